@@ -10,7 +10,7 @@ import { AppointmentList } from './pages/appointment-list.ts';
 import { HostedPaymentPage } from './pages/hosted-payment.ts';
 import { JoinNotice } from './pages/join-notice.ts';
 import { doctorName } from './pages/names.ts';
-import { movePhone } from './phone.ts';
+import { movePhone } from './harness/move-phone.ts';
 import { openHome } from './saved-login.ts';
 import { enlargeText, expectFits, expectToast, label } from './screen.ts';
 

@@ -16,7 +16,7 @@ import { HostedPaymentPage } from './pages/hosted-payment.ts';
 import { JoinNotice } from './pages/join-notice.ts';
 import { SlotsPage, comingDay } from './pages/slots.ts';
 import { phoneOf } from './phone/phone.ts';
-import { movePhone } from './phone.ts';
+import { movePhone } from './harness/move-phone.ts';
 import { openHome, saveLogin } from './saved-login.ts';
 import { enlargeText, expectFits, expectToast, label, type Language } from './screen.ts';
 

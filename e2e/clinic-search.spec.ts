@@ -5,6 +5,7 @@ import { ClinicChooser } from './pages/clinic-chooser.ts';
 import { HomePage } from './pages/home.ts';
 import { clinicName, doctorName, specialityName } from './pages/names.ts';
 import { SlotsPage } from './pages/slots.ts';
+import { phoneOf } from './phone/phone.ts';
 import { openHome, prepareDevice, saveLogin } from './saved-login.ts';
 import { expectFitsEnlarged } from './screen.ts';
 
@@ -113,6 +114,8 @@ test.describe('a link to a doctor opens his clinics, once,', () => {
     await chooser.back();
     await expect(new HomePage(page).root).toBeVisible();
     await comeBack(page);
+    // Only a browser shows them.
+    if (phoneOf(page)) return;
     const started = "browserDevice.analytics.filter(({ name }) => name.endsWith('/clinic_appointment_button')).length";
     expect(await page.evaluate(started)).toBe(bookings);
   }

@@ -24,8 +24,9 @@ const FIRST: Record<string, keyof BrowserDevice> = { quickAction: 'pressQuickAct
 /** Puts a `browserDevice` into the page, though the app provides none on a phone. */
 export async function lendToOwner(phone: Phone): Promise<void> {
   const { page } = phone;
-  // A browser has none.
+  // A browser has neither.
   phone.permissions.set('calendar', 'denied');
+  phone.hasApplePay = false;
   await page.exposeBinding('ownerDoes', async (_, name: keyof BrowserDevice | 'online' | 'offline', value: unknown) => {
     if (name === 'online' || name === 'offline') return phone.changeNetwork(name === 'online');
     if (name === 'calendar' && value === undefined) return phone.calendar;

@@ -13,7 +13,7 @@ import { BookingFlowStore } from '../../core/flows/booking-flow.store';
 import { MasterDataState } from '../../core/master/master-data.state';
 import { SamePage } from '../../core/navigation/same-page';
 import { PermissionService } from '../../core/permissions/permission.service';
-import { ShellPort } from '../../core/platform/shell';
+import { ApplePay } from '../../core/device/apple-pay';
 import { TimeZones } from '../../core/settings/time-zones';
 import { Rating } from '../../shared/prompts/rating';
 import { Sheets } from '../../core/ui/sheets';
@@ -530,7 +530,7 @@ describe('taps on a card', () => {
 
   it('asks for the mode of payment on iOS, and pays nothing without an answer', async () => {
     [flags, answers] = [{ actionType: 'PAY' }, [undefined, { applePay: true }]];
-    vi.spyOn(TestBed.inject(ShellPort), 'isIOS').mockReturnValue(true);
+    vi.spyOn(TestBed.inject(ApplePay), 'canMakeAppePayPayment').mockReturnValue(of(true));
     payments.handlePayment.mockResolvedValue({ status: 'failed' });
     const card = render('NEWLISTCARD', VIDEO);
     await card.tap();
@@ -542,7 +542,7 @@ describe('taps on a card', () => {
 
   it('pays what the visit costs now, when the list was read anew while the patient chose how to pay', async () => {
     flags = { actionType: 'PAY' };
-    vi.spyOn(TestBed.inject(ShellPort), 'isIOS').mockReturnValue(true);
+    vi.spyOn(TestBed.inject(ApplePay), 'canMakeAppePayPayment').mockReturnValue(of(true));
     payments.handlePayment.mockResolvedValue({ status: 'failed' });
     const card = render('NEWLISTCARD', VIDEO);
     const moved = { ...card.appointment, chargeDetails: { ...CHARGE, netPayable: 207 } };

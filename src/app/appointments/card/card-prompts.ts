@@ -1,9 +1,10 @@
 import { Injectable, inject } from '@angular/core';
+import { firstValueFrom } from 'rxjs';
 
+import { ApplePay } from '../../core/device/apple-pay';
 import { CheckInPlace } from '../../core/device/check-in-place';
 import type { Appointment } from '../../core/flows/appointment.types';
 import { SamePage } from '../../core/navigation/same-page';
-import { ShellPort } from '../../core/platform/shell';
 import { PromptsOnUse } from '../../shared/prompts/prompts-on-use';
 import { APPT_ACTION_ICONS } from '../../core/constants/icons';
 import { ActionList, type ListedAction } from '../../shared/prompts/action-list.modal';
@@ -29,7 +30,7 @@ export class CardPrompts {
   private readonly place = inject(CheckInPlace);
   private readonly prompts = inject(PromptsOnUse);
   private readonly actions = inject(ActionList);
-  private readonly shell = inject(ShellPort);
+  private readonly applePay = inject(ApplePay);
   private readonly samePage = inject(SamePage);
 
   /** Whether the patient is at the clinic; he may try again as often as he likes, unless he has left the page. */
@@ -50,9 +51,10 @@ export class CardPrompts {
     return false;
   }
 
-  /** Card or Apple Pay; only iOS has the choice. Nothing when the sheet was closed. */
+  /** Card or Apple Pay, where there is a choice. Nothing when the sheet was closed. */
   async openActionSheet(): Promise<PaymentMode | undefined> {
-    if (!this.shell.isIOS()) return BY_CARD;
+    const allowApplePay = await firstValueFrom(this.applePay.canMakeAppePayPayment(), { defaultValue: false });
+    if (!allowApplePay) return BY_CARD;
     return this.actions.choose('APPTPREVIEW#ACTIONSHEET#LABEL#MODEOF#PAYMENT', [BY_CARD, BY_APPLE_PAY]);
   }
 

@@ -8,6 +8,7 @@ type Given = Partial<ActionFacts & ScheduleFlags> & Partial<Appointment>;
 function entries(given: Given): string[] {
   return getActionEntries({
     isIphoneDevice: false,
+    allowApplePay: false,
     isAtFacility: true,
     enablePassWallet: false,
     isInCalendar: false,
@@ -21,7 +22,7 @@ function entries(given: Given): string[] {
 
 const PAY = { actionType: 'PAY' } as const;
 const PAYCHECKIN = { actionType: 'PAYCHECKIN' } as const;
-const IPHONE = { isIphoneDevice: true };
+const IPHONE = { isIphoneDevice: true, allowApplePay: true };
 const AWAY = { isAtFacility: false };
 const HELD_BACK = { disablePayBeforeCheckinTime: true };
 const PENDING = { insuranceApptAprlStatus: 'PENDING' };
@@ -40,6 +41,7 @@ describe('getActionEntries', () => {
     ['pay on an iPhone', { ...PAY, ...IPHONE }, ['PAYWITHCARD > PAY', 'PAYWITHAPPLEPAY > PAY by Apple']],
     ['pay nothing on an iPhone', { ...PAY, ...IPHONE, chargeDetails: { netPayable: 0 } }, ['PAYWITHCARD > PAY']],
     ['pay held back', { ...PAY, ...HELD_BACK, ...PENDING }, []],
+    ['pay on an iPhone without Apple Pay', { ...PAY, ...IPHONE, allowApplePay: false }, ['PAY > PAY']],
     ['pay held back on an iPhone', { ...PAY, ...HELD_BACK, ...IPHONE }, []],
     ['approval pending', PENDING, ['PROCEED_WITH_CASH > PAY']],
     ['approval pending, paid meanwhile', { ...PENDING, paymentDetail: { status: 'PAID' } }, []],

@@ -29,6 +29,8 @@ export interface ActionFacts {
   appointment: Appointment;
   flags: ScheduleFlags;
   isIphoneDevice: boolean;
+  /** Card or Apple Pay, then. */
+  allowApplePay: boolean;
   /** The patient is where the facility takes a check-in. */
   isAtFacility: boolean;
   /** A setting of the provider. */
@@ -65,7 +67,7 @@ export function getPayButton(appointment: Appointment): string | undefined {
 type Row = [shown: unknown, entry: ActionEntry];
 
 function nextStepRows(facts: ActionFacts): Row[] {
-  const { appointment, flags, isIphoneDevice: iPhone } = facts;
+  const { appointment, flags, allowApplePay } = facts;
   const type = appointment.appointmentType ?? '';
   const payHeldBack = flags.disablePayBeforeCheckinTime;
   const checkInHeldBack = type !== 'VIDEO' && !facts.isAtFacility;
@@ -77,12 +79,12 @@ function nextStepRows(facts: ActionFacts): Row[] {
   const apple = { text: 'APPTPREVIEW#ACTIONSHEET#LABEL#PAYWITHAPPLEPAY', icon: ICONS.MODE['AP'], applePay: true };
   const checkInIcon = ICONS.CHECKIN[type] ?? ICONS.CHECKIN['HOSPITAL'];
   const payCheckInIcon = ICONS.PAYCHECKIN[type] ?? ICONS.PAYCHECKIN['HOSPITAL'];
-  const payText = pay && !iPhone ? 'APPTPREVIEW#ACTIONSHEET#LABEL#PAY' : IN_CASH;
+  const payText = pay && !allowApplePay ? 'APPTPREVIEW#ACTIONSHEET#LABEL#PAY' : IN_CASH;
 
   return [
-    [(pay && !iPhone) || payInCash, { action: 'PAY', text: payText, icon: ICONS.PAY[type] }],
-    [pay && iPhone, { action: 'PAY', ...card }],
-    [pay && iPhone && Number(appointment.chargeDetails?.netPayable) > 0, { action: 'PAY', ...apple }],
+    [(pay && !allowApplePay) || payInCash, { action: 'PAY', text: payText, icon: ICONS.PAY[type] }],
+    [pay && allowApplePay, { action: 'PAY', ...card }],
+    [pay && allowApplePay && Number(appointment.chargeDetails?.netPayable) > 0, { action: 'PAY', ...apple }],
     [
       flags.actionType === 'CHECKIN' && !checkInHeldBack,
       { action: 'CHECKIN', text: 'APPTPREVIEW#ACTIONSHEET#LABEL#CHECKIN', icon: checkInIcon },
@@ -92,13 +94,13 @@ function nextStepRows(facts: ActionFacts): Row[] {
       { action: 'CHECKIN', text: 'APPTPREVIEW#ACTIONSHEET#LABEL#REJOIN', icon: checkInIcon },
     ],
     [
-      payAndCheckIn && !iPhone,
+      payAndCheckIn && !allowApplePay,
       { action: 'PAYCHECKIN', text: 'APPTPREVIEW#ACTIONSHEET#LABEL#PAYCHECKIN', icon: payCheckInIcon },
     ],
-    [payAndCheckIn && iPhone, { action: 'PAYCHECKIN', ...card }],
-    [payAndCheckIn && iPhone, { action: 'PAYCHECKIN', ...apple }],
+    [payAndCheckIn && allowApplePay, { action: 'PAYCHECKIN', ...card }],
+    [payAndCheckIn && allowApplePay, { action: 'PAYCHECKIN', ...apple }],
     [
-      facts.enablePassWallet && appointment.checkedIn === 'false' && appointment.passUrl && iPhone,
+      facts.enablePassWallet && appointment.checkedIn === 'false' && appointment.passUrl && facts.isIphoneDevice,
       { action: 'WALLET', text: 'APPTPREVIEW#ACTIONSHEET#LABEL#ADDPASSWALLET', icon: ICONS.MODE['PW'] },
     ],
   ];

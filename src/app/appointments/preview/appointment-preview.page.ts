@@ -11,6 +11,7 @@ import { AppointmentListsService } from '../../visits/appointments/appointment-l
 import { AppointmentPaymentService } from '../../visits/appointments/appointment-payment.service';
 import { BookingFlowService } from '../../visits/appointments/booking-flow.service';
 import { Cancel } from '../../visits/appointments/cancel';
+import { ApplePay } from '../../core/device/apple-pay';
 import { WebPages } from '../../core/device/web-pages';
 import type { Appointment, ScheduleFlags } from '../../core/flows/appointment.types';
 import { Steps, WaitedStep } from '../../core/http/steps';
@@ -103,12 +104,16 @@ export class AppointmentPreviewPage {
   protected selectedAppointment = this.index.getApptFromAllAppointments(this.apptId);
   protected readonly isApplyingCode = signal(false);
   private isInCalendar = false;
+  private allowApplePay = false;
   /** The video consultation was opened from here. */
   private hasJoined = false;
   /** Answers may come after the patient has left; they must not close, or cover, another page. */
   private isShown = true;
 
   constructor() {
+    inject(ApplePay)
+      .canMakeAppePayPayment()
+      .subscribe((able) => (this.allowApplePay = able));
     const isOwn = (id: string | null) => id === this.apptId;
     this.cancel.cancelled$.pipe(filter(isOwn), takeUntilDestroyed()).subscribe(() => this.frame().leave());
     // The clinic may have moved or cancelled it meanwhile.
@@ -284,6 +289,7 @@ export class AppointmentPreviewPage {
       flags,
       isAtFacility,
       isIphoneDevice: this.shell.isIOS(),
+      allowApplePay: this.allowApplePay,
       isInCalendar: this.isInCalendar,
       enablePassWallet: !!this.permission.canViewOption('ENABLEPASSWALLET'),
     }).filter((entry) => handlers[entry.action] || entry.look === 'disabled');

@@ -57,7 +57,7 @@ async function pay({
     ],
   });
   const told: string[] = [];
-  TestBed.inject(PaymentPage)
+  const wait = TestBed.inject(PaymentPage)
     .startPayment(
       'T1',
       '184.00',
@@ -71,7 +71,7 @@ async function pay({
     )
     .subscribe({ next: (end) => told.push(end ?? 'over'), complete: () => told.push('done') });
   await vi.advanceTimersByTimeAsync(0);
-  return { page, open, unblockID, analyticsTrackEvent, told };
+  return { page, open, unblockID, analyticsTrackEvent, told, wait };
 }
 
 describe('payment page', () => {
@@ -110,6 +110,13 @@ describe('payment page', () => {
     for (const address of addresses) page.loadStop$.next(address);
     page.close(last);
     expect(told).toEqual([end, 'done']);
+  });
+
+  it('goes when nobody waits for it any more', async () => {
+    const { page, wait, unblockID } = await pay();
+    wait.unsubscribe();
+    expect(page.closed).toBe(1);
+    expect(unblockID).toHaveBeenCalledOnce();
   });
 
   it('stays open on any other address', async () => {

@@ -2,7 +2,6 @@ import { NgZone, type Injector } from '@angular/core';
 import { BackgroundColor, InAppBrowser, ToolBarType } from '@capgo/inappbrowser';
 import { ReplaySubject } from 'rxjs';
 import type { BrowserWindow, BrowserWindowTexts } from './in-app-browser.types';
-import { safeAddress } from './web-address';
 
 interface WindowEvent {
   /** Of the window that it tells of. */
@@ -41,7 +40,7 @@ export async function openNativeWindow(
     if ([id, ...above].includes(told.parentId!)) above.push(told.id!);
   });
   listen('customSchemeIntercepted', (told) => {
-    if (!told.opened && [id, ...above].includes(told.id!)) void openOtherwise(told.id!, told.url!);
+    if (!told.opened && [id, ...above].includes(told.id!)) openApp(told.url!).catch(() => undefined);
   });
   listen('closeEvent', (told) => {
     above = above.filter((one) => one !== told.id);
@@ -84,17 +83,8 @@ async function closeAll(ids: string[]): Promise<void> {
   for (const id of ids) await InAppBrowser.close({ id, isAnimated: id === ids.at(-1) }).catch(() => undefined);
 }
 
-/** A page has asked for another app, such as the bank's own, and the plug-in has opened none. */
-async function openOtherwise(id: string, url: string): Promise<void> {
-  try {
-    // On Android there is no such app, and the page may name another page for that.
-    const [, instead = ''] = /;S\.browser_fallback_url=([^;]+)/.exec(url) ?? [];
-    const page = safeAddress(decodeURIComponent(instead));
-    if (page) return await InAppBrowser.setUrl({ id, url: page.href });
-    // On an iPhone the plug-in knows only the apps that ours may ask for. The phone opens any that it has.
-    const { AppLauncher } = await import('@capacitor/app-launcher');
-    await AppLauncher.openUrl({ url });
-  } catch {
-    console.debug('No program opens this address');
-  }
+/** The plug-in opens only the apps for which ours may look; an iPhone opens any that it has, such as the bank's own. */
+async function openApp(url: string): Promise<void> {
+  const { AppLauncher } = await import('@capacitor/app-launcher');
+  await AppLauncher.openUrl({ url });
 }
