@@ -55,9 +55,19 @@ export const STAYS = 'v-stays';
 /** The class of a sheet that belongs to what the patient waits for. */
 export const GOES_ON = 'v-goes-on';
 
+/** How to close the windows that a phone has laid over the app and its sheets, such as a bank's page. */
+const windows = new Set<() => Promise<void>>();
+
+/** A window over the app gives way as a sheet does, until the answer is called. */
+export function giveWayWithSheets(close: () => Promise<void>): () => void {
+  windows.add(close);
+  return () => void windows.delete(close);
+}
+
 /** As the back button does, one after another; what can't be closed stays, with all beneath it. */
 export async function closeSheets(): Promise<void> {
   closings++;
+  for (const close of windows) await close();
   let isGone: boolean | undefined = true;
   while (isGone) {
     const sheet = topmostOverlay(`ion-modal:not(.${STAYS})`);
