@@ -14,6 +14,7 @@ import { HostedPaymentPage } from './pages/hosted-payment.ts';
 import { specialityOf } from './pages/names.ts';
 import { PatientChooser } from './pages/patient-chooser.ts';
 import { SignInPage } from './pages/sign-in.ts';
+import { inBrowserOnly } from './phone/in-browser-only.ts';
 import { SlotsPage } from './pages/slots.ts';
 import { openHome, prepareDevice } from './saved-login.ts';
 
@@ -148,7 +149,9 @@ test.describe("the browser's back", () => {
     await home.tabs.open('account');
     await account.signOut.click();
     await expect(signIn.welcome).toBeFocused();
-    await page.goBack();
-    await expect(page, 'the page before the app').not.toHaveURL(/#/);
+    await inBrowserOnly(page, 'it leads to the page before the app', async () => {
+      await page.goBack();
+      await expect(page).not.toHaveURL(/#/);
+    });
   });
 });
