@@ -225,7 +225,7 @@ export class AppointmentPreviewPage {
       const place = checksIn ? await this.place.checkCheckInRestriction(appointment) : MISPLACED.AWAY;
       if (!this.isShown) return;
       // Whoever stands in the clinic would else look for the check-in in vain.
-      if (place !== true && place !== MISPLACED.AWAY) void this.toasts.presentToast(this.translate.transform(place));
+      if (place !== true && place !== MISPLACED.AWAY) void this.toasts.presentToast(place);
       await this.presentAppointmentActions(appointment, flags, place === true);
     }, 'ACTIONS');
   }

@@ -5,11 +5,13 @@ import { firstValueFrom } from 'rxjs';
 import { environment } from '../environment';
 import { LanguageService } from '../language/language.service';
 import { PermissionService } from '../permissions/permission.service';
+import { AndroidPermissionsPort } from '../platform/android-permissions';
 import { ApplePayPort } from '../platform/apple-pay';
 import { ExternalPagesPort } from '../platform/external-pages';
 import { ShellPort } from '../platform/shell';
 import { ApplePay } from './apple-pay';
 import { Phone } from './phone';
+import { PhonePermissions } from './phone-permissions';
 import { PublicAddress } from './public-address';
 import { WebPages } from './web-pages';
 
@@ -65,4 +67,25 @@ it.each([
   });
   const offered = TestBed.inject(ApplePay).canMakeAppePayPayment();
   expect(await firstValueFrom(offered, { defaultValue: 'silence' })).toBe(answer);
+});
+
+it('asks for one permission after another: Android takes a second question at once for refused', async () => {
+  const asked: string[] = [];
+  let isOpen = false;
+  const request = async (name: string) => {
+    if (!isOpen) asked.push(name);
+    isOpen = true;
+    await new Promise((answered) => setTimeout(answered));
+    isOpen = false;
+    return false;
+  };
+  TestBed.configureTestingModule({
+    providers: [
+      { provide: ShellPort, useValue: { isShell: () => false, isAndroid: () => true } },
+      { provide: AndroidPermissionsPort, useValue: { check: async () => false, request } },
+      { provide: PublicAddress, useValue: { getMyip: async () => null } },
+    ],
+  });
+  TestBed.inject(PhonePermissions).initPhonePermissions();
+  await vi.waitFor(() => expect(asked).toHaveLength(4));
 });
