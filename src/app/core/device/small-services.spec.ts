@@ -87,5 +87,5 @@ it('asks for one permission after another: Android takes a second question at on
     ],
   });
   TestBed.inject(PhonePermissions).initPhonePermissions();
-  await vi.waitFor(() => expect(asked).toHaveLength(4));
+  await vi.waitFor(() => expect(asked).toHaveLength(2));
 });

@@ -84,9 +84,9 @@ describe('check-in receipt', () => {
     expect(visitInfo.queueNo).toBe('7');
   });
 
-  it('leaves no timer after 8 s', () => {
+  it('leaves no timer after 8 s', async () => {
     openReceipt({}).fixture.destroy();
-    vi.advanceTimersByTime(8000);
+    await vi.advanceTimersByTimeAsync(8000);
     expect(vi.getTimerCount()).toBe(0);
   });
 
