@@ -3,6 +3,7 @@ import { EMPTY, of } from 'rxjs';
 
 import { practitioner } from '../../../testing/master-data';
 import { signedIn } from '../../../testing/signed-in';
+import { MISPLACED } from '../../core/device/check-in-place';
 import { Position } from '../../core/device/position';
 import { OverlaysPort } from '../../core/platform/overlays';
 import { PatientFacilitiesService } from '../../core/requests/patient-facilities.service';
@@ -50,4 +51,26 @@ it('asks another question for each thing that is missing, and looks again', asyn
     'LOCATIONCONFIRM',
   ]);
   await vi.waitFor(() => expect(loader.shown).toBe(0));
+});
+
+it.each([
+  ['may be at a clinic', 2000, 'LOCATIONREQUEST', MISPLACED.ROUGH],
+  ['is elsewhere', 12, 'LOCATIONOUTSIDE', undefined],
+])('tells a patient outside the fences that he %s', async (_, accuracy, type, message) => {
+  const open = vi.fn(async () => undefined);
+  const loader = { present: async () => undefined, dismiss: async () => undefined };
+  signedIn(
+    [],
+    [
+      LocationCheck,
+      { provide: Prompts, useValue: { open } },
+      { provide: OverlaysPort, useValue: { loading: async () => loader } },
+    ],
+  );
+  vi.spyOn(TestBed.inject(Position), 'getuserLocation').mockResolvedValue({ lat: 24.7, lng: 46.7, accuracy });
+  const facilities = TestBed.inject(PatientFacilitiesService);
+  vi.spyOn(facilities, 'getFacilitiesByUserLocation').mockReturnValue(of([]));
+  vi.spyOn(facilities, 'getFacilities').mockReturnValue(of([{ ...HERE, km: 1.1 }]));
+  await TestBed.inject(LocationCheck).initLocationCheck();
+  expect(open).toHaveBeenCalledWith(expect.objectContaining({ type, message }));
 });
