@@ -12,7 +12,6 @@ import { HomePage } from './pages/home.ts';
 import { HostedPaymentPage } from './pages/hosted-payment.ts';
 import { PatientChooser } from './pages/patient-chooser.ts';
 import { SlotsPage, comingDay } from './pages/slots.ts';
-import { inBrowserOnly } from './phone/browser-only.ts';
 import { saveLogin } from './saved-login.ts';
 import { enlargeText, expectFits, label, type Language } from './screen.ts';
 
@@ -148,7 +147,7 @@ test.describe('paying', () => {
   });
 
   test('no page of the bank takes the app’s place', async ({ page, expectedErrors }) => {
-    inBrowserOnly('The bank’s page lies in a frame');
+    test.skip(!!process.env['PHONE'], 'The bank’s page lies in a frame');
     expectedErrors.push(/Unsafe attempt to initiate navigation/);
     const { confirmation, bank, result } = screens(page);
     await reachConfirmation(page);
