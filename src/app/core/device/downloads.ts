@@ -47,7 +47,8 @@ export class Downloads {
       await this.files.writeToDownloads(name, await this.fetched.read(url));
       void this.toasts.presentToast('Download successful...');
     } catch (failure) {
-      void this.toasts.presentToast(failure instanceof AccessDenied ? failure.message : 'Error downloading file...');
+      const text = failure instanceof AccessDenied ? failure.message : 'Error downloading file...';
+      void this.toasts.presentDangerToast(text);
     }
   }
 

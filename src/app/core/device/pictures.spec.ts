@@ -12,16 +12,16 @@ import { Pictures } from './pictures';
 
 function setUp({ size = {} as { width?: string; height?: string } } = {}) {
   const getPicture = vi.fn(async () => 'iVBO');
-  const presentToast = vi.fn();
+  const presentDangerToast = vi.fn();
   TestBed.configureTestingModule({
     providers: [
       { provide: CameraPort, useValue: { getPicture } },
       { provide: PermissionService, useValue: { getImageSelectionConfig: () => size } },
-      { provide: Toasts, useValue: { presentToast } },
+      { provide: Toasts, useValue: { presentDangerToast } },
       { provide: TranslatePipe, useValue: { transform: (key: string) => key } },
     ],
   });
-  return { pictures: TestBed.inject(Pictures), getPicture, presentToast };
+  return { pictures: TestBed.inject(Pictures), getPicture, presentDangerToast };
 }
 
 describe('taking a picture', () => {
@@ -38,10 +38,10 @@ describe('taking a picture', () => {
   });
 
   it('says where the camera can be allowed that was refused', async () => {
-    const { pictures, getPicture, presentToast } = setUp();
+    const { pictures, getPicture, presentDangerToast } = setUp();
     getPicture.mockRejectedValue(new AccessDenied('ACCESS#DENIED#CAMERA'));
     await expect(firstValueFrom(pictures.takePicture('CAMERA'))).rejects.toBeInstanceOf(NothingChosen);
-    expect(presentToast).toHaveBeenCalledExactlyOnceWith('ACCESS#DENIED#CAMERA');
+    expect(presentDangerToast).toHaveBeenCalledExactlyOnceWith('ACCESS#DENIED#CAMERA');
   });
 });
 

@@ -42,7 +42,7 @@ export class Pictures {
     return defer(() => this.camera.getPicture(options)).pipe(
       catchError((reason: unknown) => {
         if (!(reason instanceof AccessDenied)) throw reason;
-        void this.toasts.presentToast(reason.message);
+        void this.toasts.presentDangerToast(reason.message);
         throw new NothingChosen();
       }),
       map((picture) => (form === 'DATAURL' ? PICTURE_URI + picture : picture)),

@@ -96,6 +96,12 @@ describe('position', () => {
       { system: 'android', state: 'DENIED', alert: 'settings', after: 'GRANTED' },
       { found: true, questions: 1, alert: DENIED },
     ],
+    [
+      'refused for good, and now',
+      'PROOF',
+      { system: 'android', state: 'DENIED', alert: 'cancel' },
+      { found: false, questions: 1, alert: DENIED },
+    ],
     ['roughly allowed', 'WANTED', { system: 'android', state: 'APPROXIMATE' }, { found: true }],
     ['roughly allowed', 'PROOF', { system: 'android', state: 'APPROXIMATE' }, { found: true, questions: 1 }],
   ])('%s, %s: %o', async (_state, purpose, phone, { found, questions = 0, toasts = 0, alert }) => {

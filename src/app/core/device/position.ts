@@ -87,7 +87,7 @@ export class Position {
     }
   }
 
-  /** Sends the user to the phone's settings; false when the user rather not, which is then shown as a failure. */
+  /** Sends the user to the phone's settings; false when the user rather not. */
   async showLocationAlert(serviceOn: boolean, flag = false): Promise<boolean> {
     if (serviceOn && flag) return false;
     const form = serviceOn ? 'DENIED' : 'TURNOFF';
@@ -100,7 +100,6 @@ export class Position {
       goesOn: true,
     });
     if (isWilling) await this.port.openSettings();
-    else this.showError();
     return isWilling;
   }
 
@@ -115,15 +114,16 @@ export class Position {
     let state = ASKED_WHEN[purpose].includes(before) ? await this.port.request() : before;
     const isFinal = before === 'DENIED' && state === 'DENIED';
     if ((isFinal && (isIOS || purpose === 'PROOF')) || (isIOS && state === 'OFF'))
-      state = await this.stateFromSettings(state);
+      state = await this.stateFromSettings(state, purpose);
     if (REFUSED.includes(state) || (isIOS && state === 'OFF')) throw new LocationDenied();
   }
 
   /** The system no longer asks, so the way leads through the settings. */
-  private async stateFromSettings(state: LocationState): Promise<LocationState> {
+  private async stateFromSettings(state: LocationState, purpose: Purpose): Promise<LocationState> {
     if (this.isDeclined) throw new LocationDenied(true);
     this.isDeclined = !(await this.showLocationAlert(state !== 'OFF'));
     document.addEventListener('click', () => (this.isDeclined = false), { capture: true, once: true });
+    if (this.isDeclined && purpose !== 'PROOF') this.showError();
     if (this.isDeclined) throw new LocationDenied(true);
     const next = await this.port.nextState();
     return next === 'NOT_REQUESTED' ? this.port.request() : next;

@@ -21,12 +21,12 @@ describe('a phone that never answers', () => {
   beforeEach(() => void vi.useFakeTimers());
   afterEach(() => void vi.useRealTimers());
 
-  it.each<[string, (port: PositionPort) => Promise<unknown>, number]>([
-    ['a question', (port) => port.request(), 30_000],
-    ['where it is', (port) => port.current(SETTINGS), 11_000],
-  ])('is waited for no longer when it is asked %s', async (_, ask, limit) => {
-    const port = phone({ checkPermissions: allowed, requestPermissions: never, getCurrentPosition: never });
-    const outcome = ask(port).catch(() => 'over');
+  it.each<[string, object, (port: PositionPort) => Promise<unknown>, number]>([
+    ['what it allows', { checkPermissions: never }, (port) => port.state(), 3000],
+    ['a question', { requestPermissions: never }, (port) => port.request(), 30_000],
+    ['where it is', { getCurrentPosition: never }, (port) => port.current(SETTINGS), 11_000],
+  ])('is waited for no longer when it is asked %s', async (_, unanswered, ask, limit) => {
+    const outcome = ask(phone({ checkPermissions: allowed, ...unanswered })).catch(() => 'over');
     const late = vi.fn();
     void outcome.then(late);
     await vi.advanceTimersByTimeAsync(limit - 1);

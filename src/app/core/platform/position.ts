@@ -21,6 +21,8 @@ const QUESTION_MS = 30_000;
 const BROWSER_QUESTION_MS = 10_000;
 /** The phone keeps the time by itself, and says more when it is up. */
 const ANSWER_MS = 1000;
+/** What the phone knows without asking anybody. */
+const STATE_MS = 3000;
 /** Whoever hasn't left the app after this time isn't in the settings. */
 const LEAVING_MS = 3000;
 
@@ -42,7 +44,7 @@ export class PositionPort {
 
   async state(): Promise<LocationState> {
     const { Geolocation } = await this.plugin();
-    return asState(Geolocation.checkPermissions());
+    return within(STATE_MS, asState(Geolocation.checkPermissions()));
   }
 
   /** Shows the system's question, unless it has been answered for good. */
