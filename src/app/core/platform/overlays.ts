@@ -64,10 +64,15 @@ export function giveWayWithSheets(close: () => Promise<void>): () => void {
   return () => void windows.delete(close);
 }
 
+/** Nothing that the app shows can be seen beneath them. */
+export async function closeWindows(): Promise<void> {
+  for (const close of windows) await close();
+}
+
 /** As the back button does, one after another; what can't be closed stays, with all beneath it. */
 export async function closeSheets(): Promise<void> {
   closings++;
-  for (const close of windows) await close();
+  await closeWindows();
   let isGone: boolean | undefined = true;
   while (isGone) {
     const sheet = topmostOverlay(`ion-modal:not(.${STAYS})`);

@@ -29,7 +29,7 @@ export class ApplePaySheet {
     transactionId: string,
     amount: number | string,
     data: ApplePayData = {},
-    givenUp$: Observable<void>,
+    givenUp$: Observable<unknown>,
   ): Promise<SheetEnd> {
     void this.address.getMyip();
     const { itemLabel, ...settings } = data;

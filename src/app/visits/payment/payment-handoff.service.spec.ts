@@ -14,12 +14,13 @@ import { MoneyService } from '../../core/language/money.service';
 import { closeSheets } from '../../core/platform/overlays';
 import { SecureStorePort } from '../../core/platform/secure-store';
 import type { SecureTexts } from '../../core/platform/secure-store.types';
+import { ShellPort } from '../../core/platform/shell';
 import { SessionStore } from '../../core/session/session.store';
 import { AppStorageService } from '../../core/storage/app-storage.service';
 import { Toasts } from '../../core/ui/toasts';
 import { AppointmentIndex } from '../appointments/appointment-index';
 import { AppointmentPaymentService } from '../appointments/appointment-payment.service';
-import { PaymentHandoffService, RELEASE_WAIT_MS } from './payment-handoff.service';
+import { COVERED_MS, PaymentHandoffService, RELEASE_WAIT_MS } from './payment-handoff.service';
 import type { Payment } from './payment.types';
 import { STORAGE_WAIT_MS } from './unread-payments';
 
@@ -92,21 +93,23 @@ describe('the payment run', () => {
   it.each([
     { what: 'a bank’s page', applePay: false, start: { transaction_id: 'T1' } },
     { what: 'an Apple Pay sheet', applePay: true, start: { data: { transaction_id: 'T1' } } },
-  ])('pays for something else although $what has gone without a word', async ({ applePay, start }) => {
+  ])('ends with a tap in the app although $what has gone without a word', async ({ applePay, start }) => {
+    vi.useFakeTimers();
+    vi.spyOn(TestBed.inject(ShellPort), 'isShell').mockReturnValue(true);
     const gone = new Subject<never>();
     (applePay ? sheet.makeApplePaymentRequest : page.startPayment).mockReturnValueOnce(gone);
     const silent = pay({ applePay });
     await server.answer(START, start);
     await vi.waitFor(() => expect(gone.observed).toBe(true));
 
-    const other = pay({ subject: 'Tuesday' });
+    // The window is still on its way.
+    document.body.click();
+    expect(gone.observed).toBe(true);
+    await vi.advanceTimersByTimeAsync(COVERED_MS);
+    document.body.click();
     expect(gone.observed).toBe(false);
     if (!applePay) await server.answerWhole(OUTCOME, { status: 'F' });
     expect(await silent).toMatchObject({ status: 'failed' });
-    if (!applePay) await server.answerWhole(OUTCOME, { status: 'F' });
-    await server.answer(START, { transaction_id: 'T2' });
-    await server.answerWhole(OUTCOME, { status: 'S' });
-    expect(await other).toMatchObject({ status: 'paid', result: { transactionId: 'T2' } });
   });
 
   it('calls a payment whose page did not open not started, rather than declined', async () => {

@@ -1,10 +1,11 @@
 import { Injectable, inject } from '@angular/core';
-import { Subject, firstValueFrom, takeUntil, timer } from 'rxjs';
+import { NEVER, firstValueFrom, fromEvent, switchMap, takeUntil, timer } from 'rxjs';
 import { getCardArray } from '../../core/device/card-list';
 import type { TransactionStart } from '../../core/device/device.types';
 import type { TransactionResult } from '../../core/flows/booking-flow.types';
 import { PaymentPage } from '../../core/device/payment-page';
 import { SessionStore } from '../../core/session/session.store';
+import { ShellPort } from '../../core/platform/shell';
 import { SlotHoldsService } from '../../core/requests/slot-holds.service';
 import { Toasts } from '../../core/ui/toasts';
 import { TranslatePipe } from '../../core/translate/translate.pipe';
@@ -18,6 +19,8 @@ import { type Transaction, UnreadPayments, isGivenUp, mayBecomePaid } from './un
 
 /** The longest that the next try waits for the release of a slot, which has no loader. */
 export const RELEASE_WAIT_MS = 3000;
+/** By then a phone has laid the bank's page or Apple's sheet over the app. */
+export const COVERED_MS = 5000;
 
 const UNPAID: TransactionResult = { status: 'F' };
 
@@ -40,9 +43,11 @@ export class PaymentHandoffService {
   private readonly translate = inject(TranslatePipe);
 
   private readonly unread = inject(UnreadPayments);
-  private running?: Promise<unknown>;
-  /** Closes the bank's page or Apple's sheet; observed while the patient has one of them before him. */
-  private readonly givenUp$ = new Subject<void>();
+  private running = false;
+  /** A phone's window covers the app. So a tap that arrives tells that it has gone, even if the phone never does. */
+  private readonly givenUp$ = inject(ShellPort).isShell()
+    ? timer(COVERED_MS).pipe(switchMap(() => fromEvent(document, 'click', { capture: true })))
+    : NEVER;
   /** The releases of slots that are still on their way. */
   private releasing: Promise<unknown> = Promise.resolve();
 
@@ -59,12 +64,12 @@ export class PaymentHandoffService {
 
   /** Something is being paid for at this moment. */
   get isRunning(): boolean {
-    return !!this.running;
+    return this.running;
   }
 
   /** What is paid for this subject can't change: money is on its way, or may have been taken. */
   holdsPrice(subject: string): boolean {
-    return this.isRunning || this.isUnread(subject);
+    return this.running || this.isUnread(subject);
   }
 
   /**
@@ -76,18 +81,12 @@ export class PaymentHandoffService {
   }
 
   private async alone<Outcome>(work: () => Promise<Outcome>): Promise<Outcome | PaymentOutcome> {
-    // Both cover the app. So if he can ask for this, they have gone, and the phone has never told.
-    if (this.givenUp$.observed) {
-      this.givenUp$.next();
-      await this.running;
-    }
     if (this.running) return { status: 'failed', reason: 'busy' };
-    const run = work();
-    this.running = run;
+    this.running = true;
     try {
-      return await run;
+      return await work();
     } finally {
-      this.running = undefined;
+      this.running = false;
     }
   }
 
