@@ -9,6 +9,7 @@ import { CarePlanPage, CarePlansPage, DuePlans, TaskHelp, TaskPage } from './pag
 import { ClinicalForm } from './pages/clinical-form.ts';
 import { choosePhoto } from './pages/files.ts';
 import { PatientChooser } from './pages/patient-chooser.ts';
+import { phoneOf } from './phone/phone.ts';
 import { openHome } from './saved-login.ts';
 import { expectFitsEnlarged, type Language } from './screen.ts';
 
@@ -92,16 +93,19 @@ test("a wound check with its photo, and another person's plans", async ({ page, 
     await expect(form.outcome).toContainText(/Score\s*5\s*Interpretation\s*A doctor should see it/);
     // A phone takes seconds to read a photo.
     await page.evaluate(() => {
-      const read = globalThis.createImageBitmap;
       const isFree = new Promise((resolve) => Object.assign(globalThis, { readPhotos: resolve }));
-      globalThis.createImageBitmap = (async (photo: Blob) => (await isFree, read(photo))) as typeof read;
+      const read = HTMLCanvasElement.prototype.toBlob;
+      HTMLCanvasElement.prototype.toBlob = function (...how) {
+        void isFree.then(() => read.apply(this, how));
+      };
     });
     const photo = form.field('PHOTO');
     await photo.getByRole('button').last().click();
     await new ActionSheet(page).button('CLNT#ACTIONSHEET#LABEL#PHOTO').click();
     const library = new ActionSheet(page).button('UPLDOC#ACTION#LABEL#LIBRARY');
     await choosePhoto(page, () => library.click(), 'docs/screens/en-home.jpg');
-    await expect(photo.getByRole('status')).toBeVisible();
+    // A phone doesn't tell the photo's name.
+    await expect(photo.getByRole('status')).toContainText(phoneOf(page) ? '' : 'en-home.jpg');
     await form.submit.dblclick();
     await expect(form.submit).toHaveAttribute('aria-busy', 'true');
     await expectAccessible(page);

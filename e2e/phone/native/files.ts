@@ -108,5 +108,8 @@ async function asCameraGives({
   canvas.width = Math.round(picture.width * scale);
   canvas.height = Math.round(picture.height * scale);
   canvas.getContext('2d')!.drawImage(picture, 0, 0, canvas.width, canvas.height);
-  return canvas.toDataURL('image/jpeg', quality / 100).replace(/^.*,/, '');
+  const photo = new FileReader();
+  canvas.toBlob((content) => photo.readAsDataURL(content!), 'image/jpeg', quality / 100);
+  await new Promise((read) => (photo.onload = read));
+  return String(photo.result).replace(/^.*,/, '');
 }
