@@ -37,8 +37,11 @@ export class Downloads {
   private async saveOnce(url: string, name: string): Promise<void> {
     if (this.saving.has(url)) return;
     this.saving.add(url);
-    await (this.shell.isAndroid() ? this.startDownloadForAndroid(url, name) : this.saveFetched(url, name));
-    this.saving.delete(url);
+    try {
+      await (this.shell.isAndroid() ? this.startDownloadForAndroid(url, name) : this.saveFetched(url, name));
+    } finally {
+      this.saving.delete(url);
+    }
   }
 
   private async startDownloadForAndroid(url: string, name: string): Promise<void> {
