@@ -36,7 +36,7 @@ it.each(UNFRIENDLY_OR_EMPTY)('$name ends as $end', async ({ give, end }) => {
 const success = (data?: unknown) => ({ status: 'SUCCESS', data });
 
 it.each<[string, Expected<unknown>, object, unknown, object]>([
-  ['success', expects.success(), success(null), null, { data: {} }],
+  ['success', expects.success(), success(null), undefined, { data: {} }],
   ['unread', expects.unread(), { id: 1 }, { id: 1 }, { id: 1, error: 'No' }],
   ['record', BOOKING, success({ number: '7' }), { number: '7' }, success({ number: '' })],
   ['any record', expects.record(), success({}), {}, success([])],
@@ -51,6 +51,16 @@ it.each<[string, Expected<unknown>, object, unknown, object]>([
   const failure = ask(expected);
   await server.answerWhole('/x', bad);
   expect(await failure).toMatchObject({ end: 'unknown' });
+});
+
+it('reads ids as texts, and null as nothing', async () => {
+  const visits = ask(expects.list());
+  await server.answerWhole('/x', success([null, { uhid: 7, fee: 7, doctor: null, row: ['a', null, { unit: null }] }]));
+  expect(await visits).toStrictEqual([{ uhid: '7', fee: 7, row: ['a', {}] }]);
+
+  const row = ask(expects.list());
+  await server.answerWhole('/x', success([['Hb', null, 'g/L']]));
+  expect(await row).toStrictEqual([['Hb', null, 'g/L']]);
 });
 
 it.each([

@@ -7,7 +7,7 @@ import type { Expected } from './expects';
 import { Failure, endOf, readFailure } from './failure';
 import { FailureNotices } from './failure-notices';
 import { readFlags } from './request-body';
-import { textIds } from './text-ids';
+import { readReply } from './read-reply';
 
 /** The one way to ask a server; only files go past it. */
 export abstract class BackEnd {
@@ -19,8 +19,8 @@ export abstract class BackEnd {
     const { url, context } = this.address(path);
     return this.http.request(body ? 'POST' : 'GET', url, { body, context }).pipe(
       catchError((failure: unknown) => throwError(() => readFailure(failure))),
-      map((reply) => {
-        textIds(reply);
+      map((answer) => {
+        const reply = readReply(answer);
         if (endOf(200, reply, expected) === 'done') return expected.take(reply);
         // The interceptor has taken this reply for a good one.
         const failure = new Failure(200, reply);

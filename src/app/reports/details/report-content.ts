@@ -1,3 +1,4 @@
+import { readReply } from '../../core/http/read-reply';
 import type { FormTopic } from '../../forms/model/form.types';
 import type { ReportFormat } from '../../records/data/records.types';
 import type { JsonReportContent } from '../results/results.types';
@@ -24,9 +25,9 @@ export function readContent(format: ReportFormat | undefined, text: string): Rep
     case 'CLOBFORMAT':
       return { html: text, text };
     case 'FORMFORMAT':
-      return { form: recordIn<FormReportContent>(text), text };
+      return { form: readReply(recordIn<FormReportContent>(text)), text };
     case 'JSONFORMAT':
-      return { results: resultsIn(text), text };
+      return { results: readReply(resultsIn(text)), text };
     default:
       return { text };
   }

@@ -63,7 +63,7 @@ describe('BookingApiService', () => {
     const second = cancel();
     await server.answer('/getupcoming', listed);
     if (isSentAgain) await server.answer('/appointments/cancel', null);
-    expect([await first, await second]).toEqual(['lost', isSentAgain ? null : {}]);
+    expect([await first, await second]).toEqual(['lost', isSentAgain ? undefined : {}]);
   });
 });
 

@@ -212,7 +212,7 @@ describe('a cancellation', () => {
     if (end === 'unknown') await server.answer('getupcoming', series);
     await server.answer('/cancel', null);
 
-    expect(second).toEqual([{ value: null }]);
+    expect(second).toEqual([{ value: undefined }]);
   });
 
   it('is not sent again while the list is not to be had, nor once the appointment is gone', async () => {
@@ -253,7 +253,7 @@ describe('a cancellation', () => {
     const asked = sent && (await server.answer('cancelHomeCareAppointment', null));
 
     expect(asked).toEqual(sent && { appointmentId: sent[0], groupId: 'S1', recurringAppointments: sent });
-    expect(seen).toEqual([{ value: sent ? null : {} }]);
+    expect(seen).toEqual([{ value: sent ? undefined : {} }]);
   });
 });
 

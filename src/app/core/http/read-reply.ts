@@ -1,0 +1,30 @@
+const FACILITY_IDS = ['facilityId', 'facilityid', 'facility_id'];
+const PATIENT_IDS = ['patientId', 'patient_id', 'patientUhid', 'uhid'];
+const PERSON_IDS = ['personId', 'personid'];
+const CALENDAR_IDS = ['clinicCode', 'resourceId'];
+const APPOINTMENT_IDS = ['appointmentId', 'apptRef', 'apptRefNo', 'apptRefNumber'];
+const IDS = new Set([...FACILITY_IDS, ...PATIENT_IDS, ...PERSON_IDS, ...CALENDAR_IDS, ...APPOINTMENT_IDS]);
+
+/**
+ * Makes the same of what servers write in different ways, and yields it. Some send ids as numbers: the app knows only
+ * texts, by which it also sees whether a step whose answer was lost has happened. Some write null for what others leave out.
+ */
+export function readReply<T>(reply: T): T {
+  if (typeof reply !== 'object' || reply === null) return reply;
+  if (Array.isArray(reply)) return readList(reply);
+  const record = reply as Record<string, unknown>;
+  for (const key in record) {
+    const value = record[key];
+    if (value === null) delete record[key];
+    else if (typeof value === 'number' && IDS.has(key)) record[key] = String(value);
+    else record[key] = readReply(value);
+  }
+  return reply;
+}
+
+/** Among records, null is none. In a row of values it keeps its place. */
+function readList<T>(list: T & unknown[]): T {
+  const hasGaps =
+    list.includes(null) && list.some((entry) => typeof entry === 'object' && entry && !Array.isArray(entry));
+  return (hasGaps ? list.filter((entry) => entry !== null) : list).map(readReply) as T;
+}
