@@ -59,7 +59,8 @@ export const READINGS: Record<string, Reading> = {
   dateAndTime: moment,
   time: moment,
   select: choice,
-  masterLinked: { ...text, record: ({ selected }) => String(selected ?? '') },
+  // Until an entry is chosen, a search stands there.
+  masterLinked: { ...text, screen: (field) => field.querySelector<HTMLInputElement>('input[readonly]')?.value ?? '' },
   compositeField: {
     screen: (field) =>
       [...field.querySelectorAll<HTMLInputElement>('input:not([type=radio]), select')]
@@ -71,7 +72,7 @@ export const READINGS: Record<string, Reading> = {
         .map(({ selected }) => String(selected ?? ''))
         .join(' ')
         .trim(),
-    typed: ['', '7'],
+    typed: ['', '0', '7'],
   },
   dateTimeSegment: {
     screen: (field) => textOf(field.querySelector('p')),

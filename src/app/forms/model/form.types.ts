@@ -68,6 +68,8 @@ export interface FormTopic extends DisplayCondition {
   /** Milliseconds; the latest step of a conversation. */
   _sectionTriggerPoint?: number;
   _conversationCompleted?: boolean;
+  /** The patient has gone on from it, or sent it: what he has left unticked there he means so. */
+  _isSeen?: boolean;
   addedToForm?: boolean;
   selectedTopic?: boolean;
   mandatory?: boolean;

@@ -1,5 +1,5 @@
 import type { LocalizedText } from '../../core/master/master.types';
-import type { ClinicalForm, FieldSettings, FormAnswer, FormSection, LinkedConceptValue } from './form.types';
+import type { ClinicalForm, FieldSettings, FormAnswer, FormSection, FormTopic, LinkedConceptValue } from './form.types';
 
 /** The test of every rule: absent, null, the empty text and the number 0 are no value. */
 export function hasValue(value: unknown): boolean {
@@ -35,8 +35,8 @@ export function isReportable(section: FormSection): boolean {
 
 /** No pain, no children: where the bounds of a number allow 0, it is an answer. An untouched field holds none. */
 function isChosenZero(section: FormSection): boolean {
-  const { minValue, maxValue } = settingsOf(section);
-  const isInBounds = !(Number(minValue) > 0) && !(Number(maxValue) < 0);
+  const [min, max] = (['minValue', 'maxValue'] as const).map((bound) => section[bound] ?? settingsOf(section)[bound]);
+  const isInBounds = !(Number(min) > 0) && !(Number(max) < 0);
   return section.selected === 0 && isNumber(section) && isInBounds;
 }
 
@@ -83,7 +83,7 @@ export function isOn(flag: unknown): boolean {
 /** A number was typed, alone or as a part, that can't be read: only the screen has it. */
 export function isUnreadable(section: FormSection): boolean {
   const parts = section.multipleFields ?? [section];
-  return !!section._validationErr && parts.some((part) => isNumber(part) && !hasValue(part.selected));
+  return !!section._validationErr && parts.some((part) => isNumber(part) && !hasValueOrZero(part.selected));
 }
 
 /** A switch: another device may have stored it as a number or a text. */
@@ -119,6 +119,12 @@ export function isMultiple(section: FormSection): boolean {
 
 export function hasIcons(section: FormSection): boolean {
   return section.type === 'segment' && (!!section.iconsApplicable || !!settingsOf(section).iconsApplicable);
+}
+
+/** Boxes of which none is ticked: once he has seen them, that is an answer, since he can't give it in another way. */
+export function isNoneTicked(section: FormSection, topic: FormTopic): boolean {
+  const isBoxes = section.type === 'toggle' || isMultiple(section) || answersOf(section).length === 1;
+  return isBoxes && !!topic._isSeen && !isMandatory(section) && !hasValue(section.selected);
 }
 
 /** Whether the patient may add an answer to those on offer. */

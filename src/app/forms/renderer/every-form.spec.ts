@@ -149,7 +149,9 @@ class World {
       control.dispatchEvent(new Event(control.matches('select') ? 'change' : 'input'));
       this.fixture.detectChanges();
       this.expect(`${code} as typed`, control.value, text);
-      if (text) this.expect(`${code}’s notice`, textOf(host.querySelector('app-mandatory')), '');
+      // Of several controls, one may be no answer: a unit, or a search.
+      if (text && controls.length === 1)
+        this.expect(`${code}’s notice`, textOf(host.querySelector('app-mandatory')), '');
     }
     // A slider has come to rest.
     this.fixture.debugElement.injector.get(FormState).changed();

@@ -106,8 +106,10 @@ export class FormTopics {
     return !canFill || checkFormFilled(topic);
   }
 
-  /** The rules still wait for a slider that has just moved, and they only judge an open topic. */
+  /** Before he goes on. The rules still wait for a slider that has just moved, and they only judge an open topic. */
   settle(): void {
+    const topic = this.current;
+    if (topic?._isOpen && this.form.isEditable(topic)) topic._isSeen = true;
     this.form.changed();
   }
 
@@ -118,7 +120,7 @@ export class FormTopics {
   }
 
   open(topic: FormTopic): void {
-    this.settle();
+    if (topic !== this.current) this.settle();
     this.currentTopicIndex = this.all.indexOf(topic);
     const copies = copiesOf(topic, this.all);
     if (copies.length > 1) copies[0]._selectedIndex = copies.indexOf(topic);

@@ -1,5 +1,5 @@
 import { answers, field } from '../../../testing/forms';
-import type { FormPatient, FormSection, ResultBand } from '../model/form.types';
+import type { FormPatient, FormSection, FormTopic, ResultBand } from '../model/form.types';
 import { checkFormula, computeFormula } from './formulas';
 
 const BANDS: ResultBand[] = [
@@ -13,13 +13,14 @@ const scored = (...scores: (number | undefined)[]) => ({
 const many = (...scores: number[]) => ({ domainControls: { ...scored(...scores), multiSelect: 'Y' } });
 
 /** What the patient reads, and what is sent. */
-function both(formula: string, sources: FormSection[], patient?: FormPatient) {
+function both(formula: string, sources: FormSection[], patient?: FormPatient, more: Partial<FormTopic> = {}) {
   const formulaVariables = ['A', 'B', 'BP', 'BPSYS', '|SYSAGE|', '|SYSGENDER|'].filter((name) =>
     formula.includes(name),
   );
   const [live, stored] = [0, 1].map(() => field('formula', 'F', { formula, formulaVariables, results: BANDS }));
-  computeFormula(live, sources, patient);
-  checkFormula({ sections: [...sources, stored] }, stored, patient);
+  const topic = { ...more, sections: [...sources, live, stored] };
+  computeFormula(topic, live, patient);
+  checkFormula(topic, stored, patient);
   return [live.selected, stored.selected];
 }
 const number = (code: string, selected?: unknown) => field('numericInteger', code, { selected });
@@ -88,6 +89,22 @@ describe('Formulas, while a form is filled and as they are stored', () => {
     expect(both(formula, [number('A')], patient)).toEqual([null, null]);
   });
 
+  const old = { dob: '1948-04-11', gender: 'F' };
+  const box = (code: string, more: Partial<FormSection> = {}) => field('check', code, { ...many(1, 2, 3), ...more });
+  const yesOrNo = field('radio', 'A', { domainControls: scored(0, 1) });
+  it.each<[string, FormSection[], FormPatient, number | null]>([
+    ['nothing applies to an old woman', [box('A'), box('B')], old, 3],
+    ['nothing applies to a young man', [box('A'), field('toggle', 'B')], { dob: '1988-04-11', gender: 'M' }, 0],
+    ['a question waits for its answer', [yesOrNo, box('B')], old, null],
+    ['a box must be ticked', [box('A', { mandatory: 'true' }), box('B')], old, null],
+    ['nobody has measured', [number('A'), box('B')], old, null],
+  ])('count boxes that were seen and left unticked: %s', (_, sources, patient, score) => {
+    const formula = '(|SYSAGE|>=75)*2+("|SYSGENDER|"=="F")+A+B';
+    const stored = score?.toFixed(2) ?? null;
+    expect(both(formula, sources, patient, { _isSeen: true })).toEqual([score, stored]);
+    expect(both(formula, sources, patient)).toEqual([null, null]);
+  });
+
   it('leave the last stored value alone when they can’t be read', () => {
     const stored = field('formula', 'F', { formula: 'A+', formulaVariables: ['A'], selected: '7.00' });
     expect(checkFormula({ sections: [number('A', 1), stored] }, stored)).toBeUndefined();
@@ -101,7 +118,7 @@ describe('Formulas, while a form is filled and as they are stored', () => {
     [undefined, ''],
   ])('%s lies in the band "%s"', (selected, band) => {
     const formula = field('formula', 'F', { formula: 'A/A*A', formulaVariables: ['A'], results: BANDS });
-    computeFormula(formula, [number('A', selected)]);
+    computeFormula({ sections: [number('A', selected)] }, formula);
     expect(formula.selectedInterpretation).toBe(band);
   });
 });

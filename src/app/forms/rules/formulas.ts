@@ -1,6 +1,6 @@
 import { ExpressionEvaluator, type ExpressionValue } from '../../core/util/expression-evaluator';
 import type { FormPatient, FormSection, FormTopic } from '../model/form.types';
-import { hasValue, hasValueOrZero } from '../model/values';
+import { hasValue, hasValueOrZero, isNoneTicked } from '../model/values';
 import { bandText, findBand } from './bands';
 import { scoreOf } from './scores';
 import { substitute } from './substitution';
@@ -19,13 +19,13 @@ const PLAIN = [
 ];
 
 /** Works out a formula field while the form is filled. It holds nothing while that can't be done. */
-export function computeFormula(section: FormSection, sections: readonly FormSection[], patient?: FormPatient): void {
-  write(section, resultOf(section, sections, patient) ?? null);
+export function computeFormula(topic: FormTopic, section: FormSection, patient?: FormPatient): void {
+  write(section, resultOf(topic, section, patient) ?? null);
 }
 
 /** The same as it is stored: a number as text with two decimals. A formula that can't be read leaves what it came with. */
-export function checkFormula({ sections = [] }: FormTopic, section: FormSection, patient?: FormPatient): void {
-  const result = resultOf(section, sections, patient);
+export function checkFormula(topic: FormTopic, section: FormSection, patient?: FormPatient): void {
+  const result = resultOf(topic, section, patient);
   if (result === undefined) return;
   write(section, result);
   if (typeof result === 'number') section.selected = result.toFixed(2);
@@ -39,14 +39,16 @@ function write(section: FormSection, result: ExpressionValue): void {
 
 /** To two decimals; `null` while too little is known, nothing when the text can't be read. */
 function resultOf(
+  topic: FormTopic,
   { formula = '', formulaVariables: names = [] }: FormSection,
-  sections: readonly FormSection[],
   patient?: FormPatient,
 ): ExpressionValue | undefined {
-  const values = new Map(names.map((name) => [name, getValueForCode(name, sections, patient)]));
+  const values = new Map(names.map((name) => [name, getValueForCode(name, topic, patient)]));
   // An age alone is no beginning.
-  const given = names.filter((name) => !isSystemValue(name)).map((name) => hasValueOrZero(values.get(name)));
-  let isKnown = !given.length || given.includes(true);
+  const asked = names.filter((name) => !isSystemValue(name));
+  const given = asked.filter((name) => hasValueOrZero(values.get(name)));
+  const isComplete = asked.every((name) => given.includes(name) || isNone(name, topic));
+  let isKnown = isComplete || given.length > 0;
   const text = substitute(formula, names, (name) => {
     const value = values.get(name);
     if (value === undefined) isKnown = false;
@@ -56,14 +58,14 @@ function resultOf(
   const result = ExpressionEvaluator.evaluate(text);
   if (typeof result !== 'number') return result;
   // While a field is empty, a 0 is no result either: a height alone makes nobody underweight.
-  if (!Number.isFinite(result) || (!result && given.includes(false))) return null;
+  if (!Number.isFinite(result) || (!result && !isComplete)) return null;
   return Number(result.toFixed(2));
 }
 
 /** What a name in a formula stands for: `null` for an empty field, which counts as 0, and nothing for the unknown. */
-function getValueForCode(name: string, sections: readonly FormSection[], patient?: FormPatient): unknown {
+function getValueForCode(name: string, topic: FormTopic, patient?: FormPatient): unknown {
   if (isSystemValue(name)) return systemValue(name, patient);
-  const section = sections.find(({ domainCode }) => domainCode === name);
+  const section = fieldOf(name, topic);
   if (!section) return undefined;
   const { selected, type } = section;
   if (!hasValueOrZero(selected)) return null;
@@ -71,4 +73,13 @@ function getValueForCode(name: string, sections: readonly FormSection[], patient
   if (!hasValue(selected)) return null;
   if (type === 'resultLinked') return (selected as { resultNum?: unknown }[])[0]?.resultNum ?? null;
   return scoreOf(section) ?? selected;
+}
+
+function isNone(name: string, topic: FormTopic): boolean {
+  const section = fieldOf(name, topic);
+  return !!section && isNoneTicked(section, topic);
+}
+
+function fieldOf(name: string, { sections }: FormTopic): FormSection | undefined {
+  return sections?.find(({ domainCode }) => domainCode === name);
 }

@@ -70,6 +70,16 @@ describe('The score of a topic', () => {
   });
 });
 
+it.each<[string, Partial<FormTopic>, string]>([
+  ['seen', { _isSeen: true }, 'Rest'],
+  ['never opened', {}, ''],
+])('A topic of boxes that are all unticked has a meaning only once it was seen: %s', (_, more, value) => {
+  const boxes = field('check', 'A', { domainControls: { multiSelect: 'Y', answer: points(1, 2) } });
+  const topic = { results: [{ to: 2, value: 'Rest' }], sections: [boxes], ...more };
+  expect(calculateInterpretationScore(topic)).toMatchObject({ score: 0, value });
+  expect(getScores(topic)).toMatchObject({ scoreValue: 0, outcome: value });
+});
+
 describe('The outcomes of a form', () => {
   it.each([
     [200, 'H'],

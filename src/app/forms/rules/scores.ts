@@ -1,5 +1,5 @@
 import type { FormAnswer, FormSection, FormTopic, Interpretation, ResultBand, TopicOutcome } from '../model/form.types';
-import { answerText, answersOf, hasValue, hasValueOrZero, partsOf } from '../model/values';
+import { answerText, answersOf, hasValue, hasValueOrZero, isNoneTicked, partsOf } from '../model/values';
 import { bandText, findBand } from './bands';
 import { isMultiValued } from './conditions';
 
@@ -21,10 +21,12 @@ function sum(scores: number[]): number {
 }
 
 /** The score of a topic and its band: none before a question that counts has been answered. */
-function result({ sections = [], results }: FormTopic): { score: number; band?: ResultBand } {
-  const score = sum(sections.map((section) => scoreOf(section) ?? 0));
-  const isBegun = sections.some((section) => hasValue(section.selected) && answersOf(section).some(isScored));
-  return { score, band: isBegun ? findBand(results, score) : undefined };
+function result(topic: FormTopic): { score: number; band?: ResultBand } {
+  const counting = (topic.sections ?? []).filter((section) => answersOf(section).some(isScored));
+  const score = sum(counting.map((section) => scoreOf(section) ?? 0));
+  const isBegun =
+    counting.some(({ selected }) => hasValue(selected)) || counting.every((section) => isNoneTicked(section, topic));
+  return { score, band: counting.length && isBegun ? findBand(topic.results, score) : undefined };
 }
 
 /** As the patient reads it. */

@@ -20,6 +20,7 @@ function clearTopic(topic: FormTopic): FormTopic | null {
   topic.sections.forEach(emptyField);
   topic.subTopic = topic.enterFlag = true;
   delete topic._selectedIndex;
+  delete topic._isSeen;
   return topic;
 }
 
@@ -47,6 +48,7 @@ export function removeCopy(first: FormTopic, position: number, topics: FormTopic
     // As new records, so that their fields begin anew.
     first.sections = structuredClone(first.sections);
     first.sections?.forEach(emptyField);
+    delete first._isSeen;
     return;
   }
   const shown = first._selectedIndex ?? 0;

@@ -158,7 +158,7 @@ export class FormState {
       this.appear(section, topic);
       fillDefault(section);
       if (this.isEditable(topic)) {
-        if (section.type === 'formula') computeFormula(section, topic.sections ?? [], this.context.patient);
+        if (section.type === 'formula') computeFormula(topic, section, this.context.patient);
         composeText(section, this.context.topics, this.context.patient);
       }
       if (!Object.is(before, section.selected)) this.isAgain = true;

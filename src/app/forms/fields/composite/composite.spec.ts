@@ -28,8 +28,10 @@ describe('A composite field', () => {
     expect([section.selected, notices('DOSE')]).toEqual(['', 'form_field_mandatory']);
     choose('ml');
     expect([section.selected, section.quickSelection![0].selected]).toEqual(['2#_#ml', true]);
-    type('DOSE', '0');
+    type('DOSE', '');
     expect(section.selected).toBe('ml');
+    type('DOSE', '0');
+    expect([section.selected, notices('DOSE')]).toEqual(['0#_#ml', '']);
   });
 
   it('fills all parts with one tap', () => {
@@ -51,8 +53,16 @@ describe('A composite field', () => {
     expect(notices('DOSE')).toBe('');
   });
 
-  it('takes its parts from a value that came alone, without presets too', () => {
-    const { topic } = drawFields([dose({ selected: '3#_#mg', quickSelection: null as unknown as undefined })]);
-    expect(topic.sections![0].multipleFields!.map(({ selected }) => selected)).toEqual([3, 'mg']);
+  it.each([3, 0])('takes its parts from a value of %i mg that came alone', (amount) => {
+    const { topic } = drawFields([dose({ selected: `${amount}#_#mg`, quickSelection: undefined })]);
+    expect(topic.sections![0].multipleFields!.map(({ selected }) => selected)).toEqual([amount, 'mg']);
+  });
+
+  it('takes a 0 for missing where its bounds allow none', () => {
+    const { type, tap, topic } = drawFields([dose()]);
+    topic.sections![0].multipleFields![0].minValue = 1;
+    tap('DOSE', 'Two ml');
+    type('DOSE', '0');
+    expect(topic.sections![0].selected).toBe('ml');
   });
 });

@@ -1,5 +1,5 @@
 import type { FormSection, PrescriptionRules, QuickSelectionPreset } from '../../model/form.types';
-import { answersOf, hasValue, isUnreadable, takesDefault } from '../../model/values';
+import { answersOf, hasValue, isReportable, isUnreadable, takesDefault } from '../../model/values';
 import { SEPARATOR, joinedParts } from '../../rules/composite';
 import type { FieldContext } from '../../state/form-context.types';
 import { getValuesforSection } from '../shared-starts';
@@ -22,7 +22,7 @@ export function startComposite(section: FormSection, field: FieldContext): void 
   if (isUnreadable(section)) delete section._validationErr;
   parts.forEach(getValuesforSection);
   for (const preset of section.quickSelection ?? []) preset._value = valueOf(preset);
-  const isFilled = () => parts.some((part) => hasValue(part.selected));
+  const isFilled = () => parts.some(isReportable);
   if (!isFilled()) fillParts(section);
   if (field.prescriptionRules && partOf(section, UNIT)) {
     loadOptions(section, field, !isFilled() && takesDefault(section));
@@ -87,10 +87,10 @@ function fillParts({ selected, multipleFields }: FormSection): void {
   const parts = multipleFields ?? [];
   const values = hasValue(selected) ? String(selected).split(SEPARATOR) : [];
   if (values.length !== parts.length) return;
-  parts.forEach(
-    (part, index) =>
-      (part.selected = part.type === 'numericInteger' ? Number(values[index]) || values[index] : values[index]),
-  );
+  parts.forEach((part, index) => {
+    const amount = part.type === 'numericInteger' ? Number(values[index] || NaN) : NaN;
+    part.selected = Number.isNaN(amount) ? values[index] : amount;
+  });
 }
 
 function partOf(section: FormSection, code: string): FormSection | undefined {
