@@ -57,7 +57,8 @@ export function axisOf(values: readonly number[], range: Limits, event: ReportEv
     resultMaxValue,
   ]);
   const all = [0, ...values, low ?? 0, high ?? 0, ...known.filter(isNumeric).map(Number)];
-  return { min: Math.min(...all), max: Math.max(...all) + 50 };
+  const [min, max] = [Math.min(...all), Math.max(...all)];
+  return { min, max: max + (max - min || 10) / 10 };
 }
 
 /** Label key for a type of mark, such as "HH"; a normal result has none. */
