@@ -10,6 +10,7 @@ export interface HistoryPoint {
   Result_num?: number | string | null;
   'Normalcy Ind'?: string | null;
   Uom?: string | null;
+  under?: string;
 }
 
 /** All that is stored of one result: the newest, and its points. */
@@ -44,12 +45,13 @@ export function historyOf(sourceEvent: ReportEvent, rows: readonly ResultHistory
         Result_num: row.resultNum,
         'Normalcy Ind': row.normalcyInd,
         Uom: row.uom,
+        under: row.under,
       })),
     }
   );
 }
 
-/** The bounds of the chart's value axis. */
+/** The bounds of the chart's value axis: it begins at 0, unless a value lies below, and leaves a tenth free above. */
 export function axisOf(values: readonly number[], range: Limits, event: ReportEvent): { min: number; max: number } {
   const { low, high } = range;
   const known = (event.resultNormalCyDtls ?? []).flatMap(({ resultMinValue, resultMaxValue }) => [
