@@ -52,8 +52,11 @@ export class ConsultPayment extends LastTry {
   referralCode = '';
   /** The answer to a booking without payment was lost. */
   private isInDoubt = false;
+  /** To the terms of a video consultation: another try doesn't ask again. */
+  private hasAgreed = false;
 
   begin(): void {
+    this.hasAgreed = false;
     this.problem = undefined;
     this.referralCode = '';
     this.isInDoubt = false;
@@ -99,7 +102,8 @@ export class ConsultPayment extends LastTry {
     const order = this.order(consult);
     if (action === 'CHECK') return this.orders.check(order);
     if (action !== 'CONFIRM') {
-      if ((await this.prompts.open({ type: 'VCTC' })) !== 'AGREE') return undefined;
+      this.hasAgreed ||= (await this.prompts.open({ type: 'VCTC' })) === 'AGREE';
+      if (!this.hasAgreed) return undefined;
       return request.startPaying() ? this.initTransaction(consult, action === 'APPLEPAY', isHere) : undefined;
     }
     if (!request.startPaying()) return undefined;
