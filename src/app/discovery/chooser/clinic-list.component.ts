@@ -78,6 +78,7 @@ export class ClinicListComponent {
         return this.phone.initCall(facility.contactNo);
       case 'BOOKAPPT':
         return this.store.chooseFacility(facility);
+      default:
     }
   }
 }
