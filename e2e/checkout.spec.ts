@@ -470,6 +470,8 @@ test.describe('booking', () => {
     await reachConfirmation(page);
     await expect(confirmation.total).toHaveText('SAR 115.00');
     sandbox.fail({ path: 'getchargeforappt', noAnswer: true });
+    // "Try again" lies below it.
+    await page.setViewportSize({ width: 360, height: 560 });
     await confirmation.switchTo(INSURED);
     await expect(confirmation.text('FINDDOC#CONFIRM#ERROR#NOPRICE')).toBeVisible();
     await expect(confirmation.actions).toHaveCount(0);
