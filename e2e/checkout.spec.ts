@@ -533,7 +533,7 @@ test.describe('insurance', () => {
     await confirmation.confirm.click();
     await expect(result.booked).toBeVisible();
     expect(sandbox.bodies('/confirm')).toMatchObject([
-      { insuranceApprovalReq: 'Y', isInsurance: true, billingGroup: 'BG11', referralCode: '4711' },
+      { insuranceApprovalReq: 'Y', isInsurance: true, billingGroup: 'RIMAL-MUTUAL', referralCode: '4711' },
     ]);
   });
 
