@@ -25,6 +25,7 @@ import { JoinLink } from '../../visits/appointments/join-link';
 import { MyAlertService } from '../../support/data/my-alert.service';
 import { UpcomingAppointmentPreviewComponent } from './appointment-card.component';
 
+const COVERED = { chargeDetails: { totalAmount: 115, netPayable: 0 } };
 const VIDEO = { appointmentType: 'VIDEO' };
 const PAID = { paymentDetail: { status: 'PAID', amount: '90' } };
 const PACKAGE = { isPackage: true, packageInfo: { packageCode: 'P1', charge: 300 } };
@@ -168,6 +169,8 @@ describe('the buttons of a card', () => {
   it.each<Case>([
     [{ actionType: 'PAY' }, {}, ['PAY'], ['PAY'], ['PAY']],
     [{ actionType: 'PAYCHECKIN' }, {}, ['PAYCHECKIN'], ['PAYCHECKIN'], ['PAYCHECKIN']],
+    [{ actionType: 'PAYCHECKIN' }, COVERED, ['CHECKIN'], ['CHECKIN'], ['CHECKIN']],
+    [{ actionType: 'PAYCHECKIN' }, { ...VIDEO, ...COVERED }, ['CHECKINVC'], ['CHECKINVC'], ['CHECKINVC']],
     [{ actionType: 'CHECKIN' }, {}, ['CHECKIN'], ['CHECKIN'], ['CHECKIN']],
     [{ actionType: 'CHECKIN' }, VIDEO, ['CHECKINVC'], ['CHECKINVC'], ['CHECKINVC']],
     [{ actionType: 'CHECKIN' }, PACKAGE, ['CHECKIN'], [], ['CHECKIN']],

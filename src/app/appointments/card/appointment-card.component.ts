@@ -24,6 +24,7 @@ import { OfferedActions } from '../../visits/appointments/offered-actions';
 import { readIds } from '../../support/data/alert-status';
 import type { AlertEvent } from '../../support/data/alert.types';
 import { JoinLink } from '../../visits/appointments/join-link';
+import { isCovered } from '../../visits/appointments/payment-state';
 import {
   CHECKED_IN,
   cardButtons,
@@ -198,7 +199,7 @@ export class UpcomingAppointmentPreviewComponent implements OnChanges {
     if (this.steps.isUnread(appointment)) return this.paywithCard(appointment, action, false);
     const checksIn = action === 'PAYCHECKIN' && appointment.appointmentType !== 'VIDEO';
     if (checksIn && !(await this.prompts.confirmPlace(appointment))) return;
-    const mode = await this.prompts.openActionSheet();
+    const mode = isCovered(appointment) ? { applePay: false } : await this.prompts.openActionSheet();
     // He may have gone elsewhere while his place was looked up: no bank's page opens there.
     if (mode && this.isHere()) await this.paywithCard(this.latest(appointment), action, mode.applePay);
   }
