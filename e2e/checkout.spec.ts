@@ -84,6 +84,31 @@ test.describe('paying', () => {
     expect(bookedOn(sandbox, slot)).toEqual([[slot, '115.00']]);
   });
 
+  test('a card that is on its way while its page is closed may still be taken, a cancellation takes nothing', async ({
+    page,
+    sandbox,
+  }) => {
+    const { confirmation, bank, result } = screens(page);
+    const slot = await reachConfirmation(page);
+    const giveUpAfter = async (button: 'pay' | 'cancel', path: string) => {
+      sandbox.fail({ path, hang: true });
+      await bank.closeAfter(button, () => sandbox.bodies(path).length > 0);
+    };
+    await confirmation.payNow.click();
+    await giveUpAfter('cancel', '/payment/close/');
+    await expect(result.notPaid).toBeVisible();
+    await result.retry.click();
+    await giveUpAfter('pay', '/payment/ccavResponseHandler/');
+    await expect(confirmation.actions).toHaveText(['Check payment']);
+    const card = [...transactions(sandbox.state).values()].at(-1)!;
+    endTransaction(sandbox.state, card, true);
+
+    await confirmation.checkPayment.click();
+    await expect(result.booked).toBeVisible();
+    expect(sandbox.bodies('/startTransaction')).toHaveLength(2);
+    expect(bookedOn(sandbox, slot)).toEqual([[slot, '115.00']]);
+  });
+
   test('after a reload with the outcome unread, the visit is there and asks for no payment', async ({
     page,
     sandbox,
@@ -145,6 +170,30 @@ test.describe('paying', () => {
     await expect(page.getByText(label('PAYMENT#TOAST#MSG#EARLIER_PAID'))).toBeVisible();
     expect(sandbox.bodies('/startTransaction')).toHaveLength(1);
     expect(bookedOn(sandbox, slot)).toEqual([[slot, '115.00']]);
+  });
+
+  test('while no payment can be read, something else is booked all the same', async ({
+    page,
+    sandbox,
+    expectedErrors,
+  }) => {
+    test.slow();
+    expectedErrors.push(/transactionDetail/);
+    const { confirmation, bank, result } = screens(page);
+    const slot = await reachConfirmation(page);
+    sandbox.fail({ path: 'transactionDetail', status: 500 });
+    await confirmation.payNow.click();
+    await bank.pay();
+    await expect(confirmation.checkPayment).toBeVisible();
+
+    sandbox.fail({ path: 'transactionDetail', hang: true, times: 9 });
+    const other = await reachConfirmation(page, { time: '11:00' });
+    await confirmation.payLater.click();
+    await expect(result.booked).toBeVisible();
+    expect(bookedOn(sandbox, slot)).toEqual([
+      [slot, '115.00'],
+      [other, 'due'],
+    ]);
   });
 
   test('no page of the bank takes the app’s place', async ({ page, expectedErrors }) => {

@@ -63,6 +63,14 @@ export class HostedPaymentPage extends Screen {
     await this.expectClosed();
   }
 
+  /** He gives up waiting for the answer, which `sandbox.fail` holds back. */
+  async closeAfter(button: 'pay' | 'cancel', hasArrived: () => boolean): Promise<void> {
+    // In a window of its own the click ends only with the answer.
+    void this.submit(this.texts[button]).catch(() => undefined);
+    await expect.poll(hasArrived).toBe(true);
+    await this.close();
+  }
+
   /** The app has filled the page in. */
   async ready(): Promise<void> {
     await expect(this.amount).not.toHaveValue('');

@@ -12,7 +12,7 @@ import { SlotHoldsService } from '../requests/slot-holds.service';
 import { FixedAnswers } from '../settings/fixed-answers';
 import { ProviderSettings } from '../settings/provider-settings';
 import type { PaymentContext, SavedCard, SavedStcEntry } from './device.types';
-import { fillScript, type PageField } from './payment-script';
+import { fillScript, type PageField, type PageLeft } from './payment-script';
 
 const CANCEL_WAIT = 100;
 /** No card has been sent by then. */
@@ -39,7 +39,7 @@ export class PaymentPage {
    * Yields once, when the page is over: paid, declined, cancelled or closed by hand. Ask the server for the outcome
    * then; "not sent" only says that the patient gave up before he had sent a card. Yields "not opened" when there was no
    * page to pay on, or when `isLeft` says by then that nobody waits for it. The hold on a slot is released either way.
-   * Whoever unsubscribes closes the page.
+   * Whoever unsubscribes closes the page. `onSent` is called whenever a card may have left it.
    */
   startPayment(
     orderId: string,
@@ -52,6 +52,7 @@ export class PaymentPage {
     holdId?: string | null,
     facilityId?: string | null,
     isLeft?: () => boolean,
+    onSent?: () => void,
   ): Observable<PaymentPageEnd> {
     return new Observable((subscriber) => {
       const finish = (end: PaymentPageEnd) => {
@@ -73,10 +74,28 @@ export class PaymentPage {
 
       const follow = (page: BrowserWindow) => {
         let isSent = false;
+        /** The page shown has sent something, and the answer is still loading. */
+        let isOnItsWay = false;
         let isOpen = true;
+        let isFirst = true;
         const isElsewhere = (address: string) => !OWN_PATHS.some((path) => address.startsWith(base + path));
+        // A phone empties the page before it closes it, and tells of that too.
+        const send = () => !subscriber.closed && onSent?.();
+        page.told$.subscribe((told) => {
+          const { leavesFor } = (told ?? {}) as Partial<PageLeft>;
+          if (leavesFor === undefined) return;
+          isOnItsWay = leavesFor !== `${base}close/`;
+          if (isOnItsWay) send();
+        });
         page.loadStop$.subscribe((address) => {
-          isSent ||= isElsewhere(address);
+          isOnItsWay = false;
+          // A browser keeps to itself what it shows in place of a page that can't be reached.
+          const isUnreached = isFirst && !address;
+          isFirst = false;
+          if (isElsewhere(address) && !isUnreached) {
+            isSent = true;
+            send();
+          }
           // The way leads through the pages of banks, which get nothing of the patient.
           if (safeAddress(address)?.origin === origin) void this.fill(page, origin, fields);
           const result = address === `${base}ccavResponseHandler/`;
@@ -91,9 +110,8 @@ export class PaymentPage {
         });
         page.exit$.subscribe((address) => {
           isOpen = false;
-          // The bank's answer to the card may still have been loading.
-          isSent ||= address.startsWith('http') && isElsewhere(address);
-          gone(isSent ? undefined : 'not sent');
+          isOnItsWay ||= address.startsWith('http') && isElsewhere(address);
+          gone(isSent || isOnItsWay ? undefined : 'not sent');
         });
         subscriber.add(() => isOpen && page.close());
       };

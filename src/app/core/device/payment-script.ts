@@ -5,8 +5,14 @@ export interface PageField {
   text: string;
 }
 
+/** What the script tells as soon as something is sent from the page: the answer may take its time. */
+export interface PageLeft {
+  /** The address that it is sent to; empty when that isn't known. */
+  leavesFor: string;
+}
+
 /**
- * The script that fills a hosted payment page and gives it the app's colours. Every text stands in it as an encoded
+ * The script that fills a hosted payment page, gives it the app's colours, and tells when it is left (`PageLeft`). Every text stands in it as an encoded
  * literal, so no name or address can end its literal or add script.
  *
  * The window may have moved on to a bank's page before the script arrives, so it acts only in a page of `origin`. No
@@ -29,6 +35,15 @@ export function fillScript(
   var element;
   try { ${fill.join('\n')} } catch (failure) {}
   try { ${paint.join('\n')} } catch (failure) {}
+  var leavesFor = '';
+  function tell() { (window.mobileApp || parent).postMessage({ detail: { leavesFor: leavesFor } }, '*'); }
+  window.addEventListener('submit', function (event) {
+    var button = event.submitter;
+    var action = (button && button.getAttribute('formaction')) || event.target.getAttribute('action') || '';
+    leavesFor = new URL(action, location.href).href;
+    tell();
+  }, true);
+  window.addEventListener('beforeunload', tell);
 })();`;
 }
 

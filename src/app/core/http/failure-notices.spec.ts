@@ -90,6 +90,19 @@ describe('FailureNotices', () => {
   });
 
   it.each([
+    ['/appointments/getupcoming', {}, 0],
+    ['/payments/unBlockSlot', {}, 0],
+    ['/payments/transactionDetail', { isBackgroundProcess: true }, 0],
+    ['/payments/transactionDetail', {}, 1],
+  ])('while something is paid for, tells of %s with %j %d times', async (url, flags, times) => {
+    present.mockResolvedValue({ closed: new Promise(() => undefined) });
+    notices.isPaying = true;
+    notices.show(new HttpErrorResponse({ status: 504 }), url, flags);
+    await new Promise((resolve) => setTimeout(resolve));
+    expect(present).toHaveBeenCalledTimes(times);
+  });
+
+  it.each([
     ['ENQUIRY#ERROR#MAYBE', 504, [['ENQUIRY#ERROR#MAYBE', 'top']]],
     ['ENQUIRY#ERROR#MAYBE', 404, []],
     ['err_default_msg', 504, []],

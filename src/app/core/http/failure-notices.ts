@@ -15,7 +15,7 @@ import { StartUpSignals } from '../session/start-up-signals';
 import { Toasts } from '../ui/toasts';
 import type { RequestFlags } from './api-response.types';
 import { isRefused, readFailure, type Failure } from './failure';
-import { failureNotice, serverMessage } from './failure-rules';
+import { failureNotice, isOfPayment, serverMessage } from './failure-rules';
 
 /** Within it the same words are told once: the requests of a page often fail together. */
 const TOGETHER_MS = 1000;
@@ -36,6 +36,9 @@ export class FailureNotices {
   private readonly session = inject(SessionStore);
   private readonly signals = inject(StartUpSignals);
 
+  /** Something is being paid for: the notice of anything else would cover the bank's page, and its button close it. */
+  isPaying = false;
+
   /** An error modal is open, or on its way. */
   private serverErrorInstance = false;
   private shownCount = 0;
@@ -51,6 +54,7 @@ export class FailureNotices {
   }
 
   show(failure: HttpErrorResponse | Failure, url: string, flags: RequestFlags): void {
+    if (this.isPaying && !isOfPayment(url, flags)) return;
     const showNoResponse = !!this.permission.canViewOption('SHOWNORESPONSEERROR');
     const notice = failureNotice(readFailure(failure), url, flags, showNoResponse);
     if (notice) this.shownCount++;

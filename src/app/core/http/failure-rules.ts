@@ -28,6 +28,13 @@ const toast_block = [
 /** Failures that the calling page explains itself. */
 const hideErrorOnStatus = ['USER_NOT_ENABLED'];
 
+/** What a patient who pays waits for. */
+const payment_step = /\/payments\/(start|update|transaction)/;
+
+export function isOfPayment(url: string, { isBackgroundProcess }: RequestFlags): boolean {
+  return !isBackgroundProcess && payment_step.test(url);
+}
+
 /** Flags, lists and the page's own handling mute the server's message only: modals and the two fixed texts still show. */
 export function failureNotice(
   failure: Failure,

@@ -40,6 +40,7 @@ export class BrowserHistory extends HashLocationStrategy {
     document.addEventListener('click', () => this.hold(SPARE_ENTRIES), { capture: true });
     // The pages of a frame add entries of their own, through which the browser would go back first.
     document.addEventListener('load', ({ target }) => target instanceof HTMLIFrameElement && this.push(), true);
+    document.addEventListener('ionModalDidDismiss', ({ target }) => this.endFrame(target as HTMLElement));
   }
 
   /**
@@ -67,6 +68,13 @@ export class BrowserHistory extends HashLocationStrategy {
   override replaceState(state: object | null, title: string, path: string, query: string): void {
     super.replaceState({ ...state, mark: markOf(history.state) ?? this.top }, title, path, query);
     this.address = location.href;
+  }
+
+  /** A page that is still loading has perhaps added its entry, and would add it later. */
+  private endFrame(sheet: HTMLElement): void {
+    const frame = sheet.querySelector('iframe');
+    frame?.remove();
+    if (frame) this.push();
   }
 
   private hold(entries = 1): void {

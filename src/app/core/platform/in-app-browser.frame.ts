@@ -1,6 +1,6 @@
 import { Component, ElementRef, inject, Input, viewChild, type AfterViewInit } from '@angular/core';
 import { IonModalToken } from '@ionic/angular/ion-modal-token';
-import { ReplaySubject } from 'rxjs';
+import { ReplaySubject, filter, fromEvent, map, takeUntil } from 'rxjs';
 import type { BrowserWindow, BrowserWindowTexts } from './in-app-browser.types';
 import type { OverlaysPort } from './overlays';
 
@@ -170,6 +170,11 @@ export async function openFrameWindow(
   return {
     loadStop$,
     exit$,
+    told$: fromEvent<MessageEvent<{ detail?: unknown } | null>>(window, 'message').pipe(
+      filter(({ source }) => !!frame && source === frame.contentWindow),
+      map(({ data }) => data?.detail),
+      takeUntil(exit$),
+    ),
     async executeScript(code) {
       // The frame's own document runs it, so the app's content policy stays as strict as it is.
       const page = frame?.contentDocument;

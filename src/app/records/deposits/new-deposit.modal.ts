@@ -129,7 +129,7 @@ export class NewDepositModal {
     void this.sheet.dismiss({ state: false });
   }
 
-  /** Money may have been taken: that must be known before anything else is paid. */
+  /** Money may have been taken: that must be known before it is paid again. */
   protected isUnread(): boolean {
     return this.handoff.isUnread(this.subject());
   }

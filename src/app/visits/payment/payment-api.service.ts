@@ -47,8 +47,9 @@ export class PaymentApiService {
   }
 
   /** The whole reply. A failure is the caller's to explain. */
-  getTransactionData(transactionId: string): Observable<TransactionResult> {
-    return this.platform.ask('/payments/transactionDetail', { transactionId, isToastBlock: true }, TRANSACTION);
+  getTransactionData(transactionId: string, isBackgroundProcess = false): Observable<TransactionResult> {
+    const flags = { isToastBlock: true, ...(isBackgroundProcess && { isBackgroundProcess }) };
+    return this.platform.ask('/payments/transactionDetail', { transactionId, ...flags }, TRANSACTION);
   }
 
   private transactionBody(request: TransactionRequest, registration: object): object {

@@ -67,11 +67,9 @@ export type Failed = { status: 'failed' } & (
   | { reason: 'not checked in'; failure: Failure }
 );
 
-/** Money may have been taken. The patient has been told, and nothing new starts before it is known. */
+/** Money may have been taken. The patient has been told, and the same isn't paid for again before it is known. */
 export interface Unknown {
   status: 'unknown';
-  /** The server has answered, but not the bank. */
-  isAtBank?: true;
 }
 
 export type PaymentOutcome = Paid | Failed | Unknown;

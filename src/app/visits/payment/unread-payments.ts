@@ -21,6 +21,8 @@ export interface Transaction {
   id: string;
   personId: string | null;
   startedAt: number;
+  /** When a card may last have been on its way. */
+  sentAt?: number;
   /** The server's first word was "not paid". */
   seemsUnpaid?: boolean;
   /** The patient closed the bank's page before he had sent a card. */
@@ -81,12 +83,10 @@ export class UnreadPayments {
  * Whether one that isn't paid may still become so. "LIKELY": a card was sent, and the bank hasn't answered. "HARDLY": it is
  * read again before the next payment, and bars nothing.
  */
-export function mayBecomePaid(
-  { startedAt, isUnsent, seemsUnpaid }: Transaction,
-  { status }: TransactionResult,
-): 'LIKELY' | 'HARDLY' | 'NO' {
+export function mayBecomePaid(transaction: Transaction, { status }: TransactionResult): 'LIKELY' | 'HARDLY' | 'NO' {
+  const { isUnsent, seemsUnpaid } = transaction;
   const isUndecided = !status || status === 'P';
-  const age = Date.now() - startedAt;
+  const age = ageOf(transaction);
   if (isUndecided && !isUnsent && age < BANK_MS) return 'LIKELY';
   return !seemsUnpaid || (isUndecided && age < HOUR_MS) ? 'HARDLY' : 'NO';
 }
@@ -96,10 +96,15 @@ export function mayBecomePaid(
  * same words may mean that the bank hasn't answered yet, and for a day any others may be a passing fault. A session that has
  * run out, or a server that is down, never says anything of the payment.
  */
-export function isGivenUp({ startedAt, seemsUnpaid }: Transaction, { end, status, body }: Failure): boolean {
+export function isGivenUp(transaction: Transaction, { end, status, body }: Failure): boolean {
   if (!NO_RECORD.includes(status) && status !== 500) return false;
   const isServersWord = end === 'refused' && typeof body === 'object' && typeof body?.status === 'string';
-  return (isServersWord && seemsUnpaid) || Date.now() - startedAt > (isServersWord ? HOUR_MS : DAY_MS);
+  return (isServersWord && transaction.seemsUnpaid) || ageOf(transaction) > (isServersWord ? HOUR_MS : DAY_MS);
+}
+
+/** A bank's page may have been open for long before a card was sent. */
+function ageOf({ sentAt, startedAt }: Transaction): number {
+  return Date.now() - (sentAt ?? startedAt);
 }
 
 function readList(text: string | null): Transaction[] {
