@@ -145,7 +145,7 @@ class World {
     } else if (!control.readOnly) {
       const { typed = [control.max] } = READINGS[this.types.get(code)!.type];
       const texts = control.matches('select') ? [...control.querySelectorAll('option')].map((one) => one.value) : typed;
-      const text = texts[at % texts.length];
+      const text = texts[Math.floor(at / controls.length) % texts.length];
       control.value = text;
       control.dispatchEvent(new Event(control.matches('select') ? 'change' : 'input'));
       this.fixture.detectChanges();
@@ -241,10 +241,10 @@ class World {
     return found;
   }
 
-  /** But for sentences, which follow the other topics. */
+  /** But for sentences, which follow the other topics, and sums, which count boxes as unticked once he goes on. */
   private answersOf(topic: Element): [code: string, answer: string][] {
     return [...topic.querySelectorAll('app-section')]
-      .filter((host) => this.types.get(codeOf(host))!.type !== 'richTextEditor')
+      .filter((host) => !['richTextEditor', 'formula'].includes(this.types.get(codeOf(host))!.type))
       .map((host) => [codeOf(host), this.answerOnScreen(host, codeOf(host))]);
   }
 
