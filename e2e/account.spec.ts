@@ -23,6 +23,7 @@ test('account: details, password and number, alerts, cards, devices, a kiosk and
   const edit = new EditAccountPage(page);
   await home.tabs.open('account');
   await expect(account.version).toContainText(/\d+\.\d+/);
+  await expect(account.consentDots).toHaveCount(0);
   await expectAccessible(page);
 
   await test.step('name and e-mail address', async () => {

@@ -1,8 +1,9 @@
 import type { Page } from '@playwright/test';
 
-import { FACILITIES } from '../sandbox/data/facilities.ts';
+import { MINUTE, minutesFromNow } from '../sandbox/clock.ts';
+import { FACILITIES, zoneOf } from '../sandbox/data/facilities.ts';
 import { endTransaction, transactions } from '../sandbox/rules/payments.ts';
-import { expect, expectAccessible, reloadApp, test } from './fixtures.ts';
+import { expect, expectAccessible, passTime, reloadApp, test } from './fixtures.ts';
 import { addCheckedIn, restrictCheckIn } from './more-appointments.ts';
 import { AppointmentCard } from './pages/appointment-card.ts';
 import { AppointmentDetail, CheckinReceipt } from './pages/appointment-detail.ts';
@@ -105,6 +106,25 @@ test('"Pay and check in" ends in the receipt, and from there at home', async ({ 
   await expect(new AppointmentCard(page, TO_PAY_AND_CHECK_IN).checkedIn).toBeVisible();
   expect(sandbox.bodies('startTransaction')).toMatchObject([{ requestType: 'CHECKIN' }]);
   expect(sandbox.bodies('/checkin')).toEqual([]);
+});
+
+test('an open home page follows the clock: a room opens, and a missed visit can’t be paid any more', async ({
+  page,
+  sandbox,
+}) => {
+  const begin = (id: string, minutes: number) =>
+    Object.assign(sandbox.appointment(id), { appointmentDateTime: minutesFromNow(zoneOf('10'), minutes) });
+  sandbox.state.appointments = [begin(TO_PAY_AND_CHECK_IN, 5), begin(TO_JOIN, 90)];
+  await page.clock.install();
+  await openHome(page);
+  const [visit, video] = [new AppointmentCard(page, TO_PAY_AND_CHECK_IN), new AppointmentCard(page, TO_JOIN)];
+  await expect(visit.payAndCheckIn).toBeVisible();
+  await expect(video.join).toHaveCount(0);
+
+  await passTime(page, 40 * MINUTE);
+  await expect(video.join).toHaveCount(1);
+  await expect(visit.payAndCheckIn.or(visit.payNow)).toHaveCount(0);
+  expect(sandbox.bodies('/getupcoming')).toHaveLength(1);
 });
 
 test('a clinic without check-in by app takes payment alone, up to the visit', async ({ page, sandbox }) => {

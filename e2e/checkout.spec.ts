@@ -470,6 +470,8 @@ test.describe('booking', () => {
     await reachConfirmation(page);
     await expect(confirmation.total).toHaveText('SAR 115.00');
     sandbox.fail({ path: 'getchargeforappt', noAnswer: true });
+    // "Try again" lies below it.
+    await page.setViewportSize({ width: 360, height: 560 });
     await confirmation.switchTo(INSURED);
     await expect(confirmation.text('FINDDOC#CONFIRM#ERROR#NOPRICE')).toBeVisible();
     await expect(confirmation.actions).toHaveCount(0);
@@ -531,7 +533,7 @@ test.describe('insurance', () => {
     await confirmation.confirm.click();
     await expect(result.booked).toBeVisible();
     expect(sandbox.bodies('/confirm')).toMatchObject([
-      { insuranceApprovalReq: 'Y', isInsurance: true, billingGroup: 'BG11', referralCode: '4711' },
+      { insuranceApprovalReq: 'Y', isInsurance: true, billingGroup: 'RIMAL-MUTUAL', referralCode: '4711' },
     ]);
   });
 

@@ -18,6 +18,8 @@ test('the doctor seen last is booked again at her other clinic when the day is f
   const friday = comingDay([FRIDAY]);
   await home.seen.first().click();
   const slots = new SlotsPage(page);
+  // The options are open before they are all known.
+  sandbox.fail({ path: 'getAvailableCountForPractitioner', delay: 2000 });
   await slots.chooseDay(friday);
   await expect(slots.options).toHaveText(slots.label('SLOTS#BUTTON#LABEL#OTHERBOOKINGOPTIONS'));
   const options = await slots.openOptions();

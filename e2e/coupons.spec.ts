@@ -99,6 +99,22 @@ test('points and coupons pay for a visit, and are gone the next time', async ({ 
   });
 });
 
+test('an insured patient spends no more points than her share of the price', async ({ page, sandbox }) => {
+  const home = await signIn(page, sandbox);
+  const modal = new CouponModal(page);
+  const confirmation = await reachConfirmation(page, home);
+  await confirmation.switchTo('Modhi');
+  await expect(confirmation.total).toHaveText('SAR 23.00');
+  await confirmation.usePoints.click();
+  await modal.points.fill('250');
+  await expect(modal.root).toContainText('Use 100 to 200 points');
+  await expect(modal.apply).toBeDisabled();
+  await modal.points.fill('150');
+  await expect(modal.root).toContainText('SAR 5.75');
+  await modal.apply.click();
+  await expect(confirmation.total).toHaveText('SAR 5.75');
+});
+
 test('a declined card spends no coupon, and the next try one', async ({ page, sandbox }) => {
   const confirmation = await reachConfirmation(page, await signIn(page, sandbox));
   const modal = new CouponModal(page);

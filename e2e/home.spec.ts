@@ -1,5 +1,5 @@
 import { readFileSync } from 'node:fs';
-import type { Page } from '@playwright/test';
+import type { Locator, Page } from '@playwright/test';
 
 import type { SandboxControl } from '../sandbox/control.ts';
 import { expect, expectAccessible, openApp, test } from './fixtures.ts';
@@ -35,6 +35,10 @@ for (const language of ['en', 'ar'] as const) {
     await expect(home.cards.first().locator('ion-button')).toContainText(
       home.label('APPTPREVIEW#ACTIONS#BUTTON#CHECKIN'),
     );
+    // The first screen fills the window, and has no hole at its end.
+    const shortcuts = home.root.locator('.first-screen app-card').last();
+    const bottomOf = async (part: Locator) => part.evaluate((element) => element.getBoundingClientRect().bottom);
+    expect(await bottomOf(shortcuts)).toBeCloseTo(await bottomOf(home.root.locator('.first-screen')), 0);
     await expectAccessible(page);
 
     await page.setViewportSize({ width: 320, height: 640 });

@@ -55,6 +55,16 @@ test('times looked at in the evening are those of the new day in the morning', a
   expect(sandbox.bodies('/appointments/confirm')).toMatchObject([{ date: '2027-05-12', time: '11:00' }]);
 });
 
+test('back from the last page in the morning, no time is offered that has passed', async ({ page }) => {
+  await page.clock.install();
+  await reachConfirmation(page, { date: '2027-05-12', time: '11:30' });
+  await comeBackInTheMorning(page, 11);
+  await new ConfirmationPage(page).back();
+  const slots = new SlotsPage(page);
+  await expect(slots.times.first()).toContainText('11:00');
+  await expect(slots.time('11:30')).toHaveAttribute('aria-pressed', 'true');
+});
+
 test('a last page left open over night books no time that has passed', async ({ page, sandbox }) => {
   await page.clock.install();
   const home = await openHome(page);

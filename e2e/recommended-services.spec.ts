@@ -61,7 +61,12 @@ test('a past visit offers what its doctor has recommended', async ({ page }) => 
   await expect(new RecommendedServices(page).tick(NAMES.en.lipids)).toBeChecked();
 });
 
-test('of an insured patient each service shows its answer; what is declined is paid in cash', async ({ page }) => {
+test('of an insured patient each service shows its answer; what is declined is paid in cash', async ({
+  page,
+  sandbox,
+}) => {
+  // axe reads four screens.
+  test.slow();
   const home = await openHome(page);
   await home.openAwaiting();
   const awaiting = new AwaitingList(page);
@@ -87,7 +92,13 @@ test('of an insured patient each service shows its answer; what is declined is p
   await list.continue.click();
   await list.prompt.getByRole('button', { name: label('DRREC#POP#SERVICE#BUTTON#CONTINUE') }).click();
   await list.mode.continue.click();
-  await expect(page.locator('app-doc-rec-service-review')).toContainText('SAR 172.50');
+  const review = new RecommendedReview(page);
+  await expect(review.root).toContainText('SAR 172.50');
+  await expectAccessible(page);
+  await review.pay.click();
+  await new HostedPaymentPage(page).pay();
+  await expect(review.result.booked).toBeVisible();
+  expect(sandbox.bodies('/startTransaction')).toMatchObject([{ request: { billingGroupCode: 'RIMAL-MUTUAL' } }]);
 });
 
 test('insurance that has run out leaves the rest to be booked', async ({ page }) => {

@@ -52,8 +52,10 @@ export class SlotsPage extends Screen {
 
   /** Goes on month by month until the date is listed. */
   async chooseDay(date = comingDay()): Promise<void> {
+    const lastDay = this.root.locator('app-month-strip [id^="date-"]').last();
     await this.expectLoaded();
-    while (!(await this.day(date).count())) {
+    // The page may not have drawn its days yet, for which this waits.
+    while ((await lastDay.getAttribute('id'))! < `date-${date.replaceAll('-', '')}`) {
       const month = this.root.locator('app-month-strip [aria-live]');
       const before = await month.innerText();
       await this.button('SLOTS#MOBILE#LABEL#NEXTMONTH').click();

@@ -29,7 +29,7 @@ export function clinicServices(api: SandboxApi): void {
       encounters: unbilledVisits(state, ownPatients(call, body.patientIds)).map(({ encounter }) => {
         const { encounterId, patient, facilityId, doctor, at } = encounter;
         const policy = insurance(patient);
-        const insurer = policy && insurerOf(policy);
+        const billingGroup = policy ? insurerOf(policy).billingGroupId : 'CASH';
         return {
           encounterId,
           patientId: patient.uhid,
@@ -41,8 +41,8 @@ export function clinicServices(api: SandboxApi): void {
           clinicCode: 'CL1',
           clinicName: doctorTexts(doctor)?.title[language],
           patientName: patient.name[language],
-          billingGroup: insurer?.name[language] ?? 'CASH',
-          billingGroupId: insurer?.billingGroupId ?? 'CASH',
+          billingGroup,
+          billingGroupId: billingGroup,
         };
       }),
       restrictApprovalCode: [],

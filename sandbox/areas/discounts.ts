@@ -25,9 +25,7 @@ export function discounts(api: SandboxApi): void {
     };
     const member = members(state).get(account.personId);
     if (!member) return { ...rules, availablePoints: null };
-    // The charge's text begins with the doctor's id.
-    const [doctor] = String(body.chargeStr ?? '').split('-');
-    const worth = body.patientPayable ? feeOf(body.patientPayable, doctor) * POINTS_PER_RIYAL : Infinity;
+    const worth = body.patientPayable ? feeOf(body.patientPayable, body.chargeStr) * POINTS_PER_RIYAL : Infinity;
     return {
       ...rules,
       availablePoints: member.points,

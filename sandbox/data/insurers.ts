@@ -4,7 +4,7 @@ import type { Text } from '../text.ts';
 export interface Insurer {
   /** The customer group's code. */
   code: string;
-  /** `BLNGGRPID`: the billing group under which its patients are settled. */
+  /** `BLNGGRPID`: the billing group under which its patients are settled. Some pages show it in place of a name. */
   billingGroupId: string;
   name: Text;
   payer: { code: string; name: Text };
@@ -16,7 +16,7 @@ export interface Insurer {
 export const INSURERS: Insurer[] = [
   {
     code: 'RIMAL',
-    billingGroupId: 'BG11',
+    billingGroupId: 'RIMAL-MUTUAL',
     name: { en: 'Rimal Mutual', ar: 'رمال للتأمين التعاوني' },
     payer: { code: 'RM01', name: { en: 'Rimal Health', ar: 'رمال للرعاية الصحية' } },
     plan: { code: 'RM-GOLD', name: { en: 'Family Gold', ar: 'العائلة الذهبية' } },
@@ -24,7 +24,7 @@ export const INSURERS: Insurer[] = [
   },
   {
     code: 'SAHEL',
-    billingGroupId: 'BG12',
+    billingGroupId: 'SAHEL-COVER',
     name: { en: 'Sahel Cover', ar: 'الساحل للتأمين' },
     payer: { code: 'SC01', name: { en: 'Sahel Medical', ar: 'الساحل الطبية' } },
     plan: { code: 'SC-PLUS', name: { en: 'Care Plus', ar: 'الرعاية المميزة' } },
@@ -32,7 +32,7 @@ export const INSURERS: Insurer[] = [
   },
   {
     code: 'NAHDA',
-    billingGroupId: 'BG13',
+    billingGroupId: 'NAHDA-ASSURANCE',
     name: { en: 'Nahda Assurance', ar: 'النهضة للتأمين' },
     payer: { code: 'NA01', name: { en: 'Nahda Corporate', ar: 'النهضة للشركات' } },
     plan: { code: 'NA-BASIC', name: { en: 'Essential', ar: 'الأساسية' } },
@@ -40,7 +40,7 @@ export const INSURERS: Insurer[] = [
   },
   {
     code: 'WADI',
-    billingGroupId: 'BG14',
+    billingGroupId: 'WADI-TAKAFUL',
     name: { en: 'Wadi Takaful', ar: 'الوادي للتكافل' },
     payer: { code: 'WT01', name: { en: 'Wadi Care', ar: 'الوادي للرعاية' } },
     plan: { code: 'WT-SILVER', name: { en: 'Silver', ar: 'الفضية' } },

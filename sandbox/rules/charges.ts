@@ -28,8 +28,9 @@ export function chargeFor(item: ChargeItem, patient: Patient | undefined, langua
   const clinicVisit = item.visitType !== 'VIDEO';
   // A clinic visit under such a policy is paid in cash; for a video visit the patient may choose.
   const covering = asksFirst && clinicVisit ? undefined : policy;
-  const share = item.visitType === 'EMERGENCY' ? 0 : PATIENT_SHARE;
-  const base = covering ? fee * share : fee;
+  const insuredShare = item.visitType === 'EMERGENCY' ? 0 : PATIENT_SHARE;
+  const share = covering ? insuredShare : 1;
+  const base = fee * share;
 
   return {
     apptRefNo: item.apptRefNo,
@@ -37,7 +38,8 @@ export function chargeFor(item: ChargeItem, patient: Patient | undefined, langua
     hospitalFee: '0',
     totalAmount: money(fee * (1 + VAT)),
     patientPayableAmount: money(base * (1 + VAT)),
-    charge: `${item.practitionerId}-${item.visitType}`,
+    // By it a code and points come off what the patient pays himself.
+    charge: `${item.practitionerId}-${item.visitType}-${share}`,
     billingGroupCode: covering ? insurerOf(covering).billingGroupId : 'CASH',
     enableManageInsurance: patient?.policy === 'CASH',
     freeFollowUpYn: 'N',

@@ -24,20 +24,24 @@ export interface Discounts {
 export interface PromoRequest {
   practitionerId?: string;
   serviceCharge?: number | string;
+  /** The quote's own text. */
+  chargeStr?: string;
   selectedPromoCodes?: string | null;
   appliedPoints?: { pointsDerivative?: { points?: number | string } };
   /** A package's coupon, which takes off a share of the price. */
   wellnessCouponInfo?: { discount?: number | string };
 }
 
-/** The fee without VAT, after the doctor's own discount. */
-export function feeOf(charge: unknown, practitionerId = ''): number {
-  return withoutVat(Number(charge ?? 0)) * (1 - Number(discountOf(practitionerId) ?? 0) / 100);
+/** The patient's share of the fee without VAT, after the doctor's own discount. The charge's text begins with his id. */
+export function feeOf(charge: unknown, chargeStr: unknown, practitionerId?: string): number {
+  const [doctor = '', , share = 1] = String(chargeStr ?? '').split('-');
+  const discount = Number(discountOf(practitionerId ?? doctor) ?? 0);
+  return withoutVat(Number(charge ?? 0)) * Number(share) * (1 - discount / 100);
 }
 
 /** The price with a code, else with points, else with neither. */
 export function applyDiscount(state: SandboxState, account: Account, request: PromoRequest) {
-  const fee = feeOf(request.serviceCharge, request.practitionerId);
+  const fee = feeOf(request.serviceCharge, request.chargeStr, request.practitionerId);
   const code = (request.selectedPromoCodes ?? '').trim().toUpperCase();
   const codeAmount = PROMO_CODES[code];
   const points = codeAmount ? 0 : Number(request.appliedPoints?.pointsDerivative?.points ?? 0);

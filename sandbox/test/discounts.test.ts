@@ -56,6 +56,9 @@ test('a code or points come off the fee, and the VAT follows', async () => {
   assert.deepEqual(await apply({ selectedPromoCodes: 'DUSK' }), ['115', 0, undefined, '15']);
   assert.deepEqual(await apply(withPoints(250)), ['86.25', 0, '25', '11.25']);
   assert.deepEqual(await apply(withPoints(1250)), ['115', 0, undefined, '15']);
+  // Of one who is insured.
+  const chargeStr = 'D1-HOSPITAL-0.2';
+  assert.deepEqual(await apply({ ...withPoints(100), chargeStr }), ['11.5', 0, '10', '1.5']);
 });
 
 test('a payment spends coupons and points once, a declined card nothing', async () => {

@@ -14,14 +14,14 @@ const billingGroup = async (patientId: string) =>
   (await client.data('/r/api/schedules/getPatientInsuranceDetails', [{ patientId }]))[0].insuranceDetails[0];
 
 test('a policy is saved only under its own billing group, and holds for both records of the person', async () => {
-  const insurer = { facilityId: '10', custGroupCode: 'SAHEL', policyGroup: 'BG12' };
+  const insurer = { facilityId: '10', custGroupCode: 'SAHEL', policyGroup: 'SAHEL-COVER' };
   const found = await client.data('/r/api/outpatients/getinsuranceDetails', { ...insurer, idNumber: '1076530948' });
   const change = (billingGroupCode: string) =>
     client.send('/r/api/schedules/changeFinancialStatus', { ...found, patientId: 'PG-118203', billingGroupCode });
 
-  assert.deepEqual([(await change('SAHEL')).status, (await change('BG11')).status], [422, 422]);
+  assert.deepEqual([(await change('SAHEL')).status, (await change('RIMAL-MUTUAL')).status], [422, 422]);
   assert.equal((await billingGroup('DS-118203')).settlememtInd, 'S');
-  await change('BG12');
+  await change('SAHEL-COVER');
   const { policyNumber, policyExpiryDate } = await billingGroup('DS-118203');
   assert.deepEqual(
     [policyNumber, `${policyExpiryDate}T00:00:00+03:00`],
@@ -32,12 +32,16 @@ test('a policy is saved only under its own billing group, and holds for both rec
 test('a new policy lowers the price of an open visit, and leaves a paid one as it was', async () => {
   const financialDetails = [{ payerGroupCode: 'SAHEL', policyNo: 'SC-7' }];
   const visit = { patientId: 'PG-118203', facilityId: '10' };
-  await client.send('/r/api/schedules/changeFinancialStatus', { ...visit, billingGroupCode: 'BG12', financialDetails });
+  await client.send('/r/api/schedules/changeFinancialStatus', {
+    ...visit,
+    billingGroupCode: 'SAHEL-COVER',
+    financialDetails,
+  });
   const [open, paid] = await client.data('/r/api/schedules/getchargeforappt', [
     { ...visit, apptRefNo: 'A1002', practitionerId: 'D1', visitType: 'HOSPITAL' },
     { ...visit, apptRefNo: 'A1007', practitionerId: 'D3', visitType: 'VIDEO' },
   ]);
-  assert.deepEqual([open.billingGroupCode, open.patientPayableAmount], ['BG12', '23']);
+  assert.deepEqual([open.billingGroupCode, open.patientPayableAmount], ['SAHEL-COVER', '23']);
   assert.deepEqual([paid.billingGroupCode, paid.patientPayableAmount], ['CASH', '92']);
 });
 

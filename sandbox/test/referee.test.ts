@@ -32,6 +32,8 @@ const MOTHERS = {
 /** Of Nora, at clinic 10. */
 const LISTED = { appointmentNumber: 'A1002', forceBookingSlotYN: 'N' };
 
+const PICTURE = 'data:image/jpeg;base64,';
+
 const payment = (requestType: string, amount: unknown, request: object, currency = 'SAR') => ({
   ...{ ...DEPOSIT, ...SIGNED_IN, requestType, amount, currency, request },
 });
@@ -89,6 +91,18 @@ const CASES: [what: string, operation: string, body: object, complaints: string[
     [],
   ],
   [
+    'the same where a doctor is seen first',
+    'schedules/getchargeforpackage',
+    { patientId: 'PG-118203', facilityId: '20', patientClass: 'EX', orderCatalogCode: 'HEART', practitionerId: 'D1' },
+    [],
+  ],
+  [
+    'a picture whose code spells something, and one that is missing',
+    'persons/updateProfile',
+    { photo: `${PICTURE}${'NaN/'.repeat(60)}=`, thumbnail: `${PICTURE}undefined` },
+    [`thumbnail ${PICTURE}undefined isn’t a text of something`],
+  ],
+  [
     'a sign in place of a currency’s code, and a field without a value',
     'payments/updateAlternatePayments',
     { ...payment('DEPOSIT', '50', { ...DEPOSIT, facilityId: '10' }, 'ر.س'), linkedPersonId: '' },
@@ -121,4 +135,31 @@ test('what a strict server would refuse is served, and told', async (t) => {
       );
     });
   }
+});
+
+test('a promo code counts for the price that it was worked out from', async () => {
+  const client = await Client.start();
+  await client.signIn();
+  const asked = { apptDate: VISIT.date, apptFromTime: VISIT.time, practitionerId: 'D1', visitType: 'HOSPITAL' };
+  const quote = () =>
+    client.data('/r/api/schedules/getchargeforappt', [
+      { ...asked, patientId: 'PG-118203', facilityId: '10', version: 'v1' },
+    ]);
+  const pay = async (amount: string) => {
+    const order = { ...VISIT, ...BY_APP, isPromoCodeAppliedYn: 'Y' };
+    await client.send('/api/payments/startTransaction', payment('APPTBK', amount, order));
+    const told: string[] = (await client.sandbox.server.inject('/sandbox/complaints')).json();
+    return told.filter((one) => one.includes('quoted')).length;
+  };
+  await quote();
+  assert.equal(await pay('92'), 1, 'without a code');
+  await client.send('/api/persons/applyPromoCode', {
+    practitionerId: 'D1',
+    serviceCharge: 115,
+    selectedPromoCodes: 'DAWN20',
+  });
+  assert.equal(await pay('92'), 1, 'with it');
+  await quote();
+  assert.equal(await pay('92'), 1, 'after a return to the app');
+  assert.equal(await pay('69'), 2, 'another amount');
 });

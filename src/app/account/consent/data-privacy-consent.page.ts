@@ -72,7 +72,7 @@ export class DataPrivacyConsentPage {
     {
       label: 'MANAGE#DATA#PRIVACY#CARD#MANAGEMYCONSENT',
       icon: optionsOutline,
-      isShown: () => this.settings.getManageConsent()?.enableConcent === 'Y',
+      isShown: () => this.settings.asksForConsent(),
       action: () => this.openMyConsent(),
     },
     {

@@ -272,7 +272,7 @@ describe('editing the account', () => {
     });
   });
 
-  it('sends the name as the field shows it, and neither a blank one nor a wrong address', async () => {
+  it('sends the name as the field shows it, but for the blank that a phone sets behind it, and neither a blank one nor a wrong address', async () => {
     const page = await open('DETAILS');
     page.type(' ');
     page.submit();
@@ -284,14 +284,14 @@ describe('editing the account', () => {
     await page.idle();
     expect(page.toasts).toEqual(['ERRLBL#ENTER_VALID_EMAIL']);
 
-    page.type('lina  al3i', 'l.a-i@example.com.sa');
+    page.type('lina  al3i ', 'l.a-i@example.com.sa');
     page.submit();
     expect(await server.answer('/updateProfile', null)).toMatchObject({
       personName: 'Lina  Ali',
       email: 'l.a-i@example.com.sa',
     });
     await page.idle();
-    expect([page.fields()[0].value, page.closed.mock.calls.length]).toEqual(['Lina  Ali', 1]);
+    expect([page.fields()[0].value, page.closed.mock.calls.length]).toEqual(['Lina  Ali ', 1]);
   });
 
   describe('the profile', () => {
@@ -315,7 +315,10 @@ describe('editing the account', () => {
       const page = await open('EDITPROFILE', EXTERNAL, { ...PROFILE, lastname: 'Al-Ali', birth_date: null });
       page.submit();
       await page.idle();
-      expect([page.texts('.in-error'), page.toasts]).toEqual([['VALIDATE#LNAME#INVALID', 'ERRLBL#REQ_FIELD'], []]);
+      expect([page.texts('.in-error'), page.toasts]).toEqual([
+        ['VALIDATE#LNAME#INVALIDVALIDATE#NAME#LETTERS', 'ERRLBL#REQ_FIELD'],
+        [],
+      ]);
     });
 
     it('has no form until it is read, and can be asked for again', async () => {

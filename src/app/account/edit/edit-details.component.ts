@@ -4,7 +4,6 @@ import { personOutline } from 'ionicons/icons';
 import { LanguageService } from '../../core/language/language.service';
 import { SessionStore } from '../../core/session/session.store';
 import { checkValidmailid } from '../../core/settings/secret-rules';
-import { applyRule } from '../../shared/inputs/kinds/typed-text';
 import { AccountChangesService } from '../../signin/auth/account-changes.service';
 import { EntryFieldComponent } from '../../signin/widgets/entry-field.component';
 import { EditMode } from './edit-mode';
@@ -26,7 +25,7 @@ const USUAL_ADDRESS = /^[A-Za-z0-9._%+-]{3,}@[a-zA-Z]{3,}(\.[a-zA-Z]{2,}){1,2}$/
       fillsWith="name"
       [control]="personName"
       [errors]="personName.touched && personName.invalid ? ['ERRLBL#REQ_FIELD'] : []"
-      (input)="filterName($event)"
+      [rule]="keepName"
     />
     <app-entry-field
       type="email"
@@ -48,7 +47,7 @@ export class EditDetailsComponent extends EditMode {
   private readonly savedName = this.session.getPersonName() ?? '';
   protected readonly personName = new FormControl(this.savedName, {
     nonNullable: true,
-    validators: [Validators.required, Validators.pattern(/\S/)],
+    validators: Validators.required,
   });
   protected readonly personEmail = new FormControl(this.session.getPersonEmail() ?? '', {
     nonNullable: true,
@@ -67,10 +66,6 @@ export class EditDetailsComponent extends EditMode {
     return !!(await this.requests.ask(this.account.updatePersonDetails(this.personName.value, email)));
   }
 
-  protected filterName({ target }: Event): void {
-    const language = this.language.getCurrentLanguage();
-    const name = applyRule(target as HTMLInputElement, (text) => typedName(text, language, this.savedName));
-    // The field shows it already, and writing it there again would move the caret.
-    this.personName.setValue(name, { emitModelToViewChange: false });
-  }
+  protected readonly keepName = (text: string): string =>
+    typedName(text, this.language.getCurrentLanguage(), this.savedName);
 }

@@ -144,7 +144,7 @@ export function accountMenu(): AccountMenu {
       {
         label: 'ACCOUNT#CARD#ITEMLABEL#MANAGEDATAPRIVACYCONSENT',
         icon: handLeftOutline,
-        isShown: () => settings.getManageConsent()?.enableConcent === 'Y',
+        isShown: () => settings.asksForConsent(),
         hasDot: () => !session.getMarketingConsent(),
         action: () => open('/data-privacy-consent', 'CONSENTVIEW'),
       },

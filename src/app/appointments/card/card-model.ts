@@ -1,6 +1,6 @@
 import type { Appointment, BookedService, ScheduleFlags } from '../../core/flows/appointment.types';
 import type { Status } from '../../shared/widgets/status-badge.component';
-import { isPaid } from '../../visits/appointments/payment-state';
+import { isCovered, isPaid } from '../../visits/appointments/payment-state';
 
 /** What the policy allowed when the card was made. */
 export interface CardFlags extends Pick<
@@ -23,6 +23,7 @@ export interface CardButton {
 export const CHECKED_IN: CardButton = { label: 'APPTPREVIEW#ACTIONS#BUTTON#CHECKEDIN' };
 const PAY: CardButton = { label: 'APPTPREVIEW#ACTIONS#BUTTON#PAY', action: 'PAY' };
 const PAY_AND_CHECK_IN: CardButton = { label: 'APPTPREVIEW#ACTIONS#BUTTON#PAYCHECKIN', action: 'PAYCHECKIN' };
+const CONFIRM: CardButton = { label: 'FINDDOC#CONFIRM#BUTTON#CONTINUEBOOK', action: 'PAY' };
 const CHECK_PAYMENT: CardButton = { label: 'FINDDOC#CONFIRM#BUTTON#CHECKPAYMENT', action: 'PAY' };
 const CHECK_IN: CardButton = { label: 'APPTPREVIEW#ACTIONS#BUTTON#CHECKIN', action: 'CHECKIN' };
 const JOIN: CardButton = { label: 'APPTPREVIEW#ACTIONS#BUTTON#CHECKINVC', action: 'CHECKIN' };
@@ -145,10 +146,13 @@ export function cardButtons(
   apptsType?: string,
 ): CardButton[] {
   const { actionType, checkinStatus, canRejoin, disablePayBeforeCheckinTime, isUnread } = flags;
+  const covered = isCovered(appointment);
+  const checkIn = appointment.appointmentType === 'VIDEO' ? JOIN : CHECK_IN;
+  const payAndCheckIn = covered ? { ...PAY_AND_CHECK_IN, label: checkIn.label } : PAY_AND_CHECK_IN;
   const byAction: Partial<Record<string, CardButton[]>> = {
-    PAY: isUnread ? [CHECK_PAYMENT] : disablePayBeforeCheckinTime ? [] : [PAY],
-    CHECKIN: [appointment.appointmentType === 'VIDEO' ? JOIN : CHECK_IN],
-    PAYCHECKIN: [isUnread ? CHECK_PAYMENT : PAY_AND_CHECK_IN],
+    PAY: isUnread ? [CHECK_PAYMENT] : disablePayBeforeCheckinTime ? [] : [covered ? CONFIRM : PAY],
+    CHECKIN: [checkIn],
+    PAYCHECKIN: [isUnread ? CHECK_PAYMENT : payAndCheckIn],
   };
   const main = byAction[actionType ?? ''];
   const rejoin = checkinStatus === 'PAUSE' && canRejoin ? [REJOIN] : [];

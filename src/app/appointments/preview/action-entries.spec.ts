@@ -23,6 +23,7 @@ function entries(given: Given): string[] {
 const PAY = { actionType: 'PAY' } as const;
 const PAYCHECKIN = { actionType: 'PAYCHECKIN' } as const;
 const IPHONE = { isIphoneDevice: true, allowApplePay: true };
+const COVERED = { chargeDetails: { netPayable: 0 } };
 const AWAY = { isAtFacility: false };
 const HELD_BACK = { disablePayBeforeCheckinTime: true };
 const PENDING = { insuranceApptAprlStatus: 'PENDING' };
@@ -39,7 +40,7 @@ describe('getActionEntries', () => {
     ['nothing open', { actionType: 'NONE' }, []],
     ['pay, wherever the patient is', { ...PAY, ...AWAY }, ['PAY > PAY']],
     ['pay on an iPhone', { ...PAY, ...IPHONE }, ['PAYWITHCARD > PAY', 'PAYWITHAPPLEPAY > PAY by Apple']],
-    ['pay nothing on an iPhone', { ...PAY, ...IPHONE, chargeDetails: { netPayable: 0 } }, ['PAYWITHCARD > PAY']],
+    ['nothing left to pay', { ...PAY, ...IPHONE, ...COVERED }, ['CONTINUEBOOK > PAY']],
     ['pay held back', { ...PAY, ...HELD_BACK, ...PENDING }, []],
     ['pay on an iPhone without Apple Pay', { ...PAY, ...IPHONE, allowApplePay: false }, ['PAY > PAY']],
     ['pay held back on an iPhone', { ...PAY, ...HELD_BACK, ...IPHONE }, []],
@@ -53,10 +54,11 @@ describe('getActionEntries', () => {
     ['rejoin what has not begun', { checkinStatus: 'YETTOCHECKIN', canRejoin: true }, []],
     ['pay and check in, though pay is held back', { ...PAYCHECKIN, ...HELD_BACK }, ['PAYCHECKIN > PAYCHECKIN']],
     [
-      'pay and check in on an iPhone, whatever the amount',
-      { ...PAYCHECKIN, ...IPHONE, chargeDetails: { netPayable: 0 } },
+      'pay and check in on an iPhone',
+      { ...PAYCHECKIN, ...IPHONE },
       ['PAYWITHCARD > PAYCHECKIN', 'PAYWITHAPPLEPAY > PAYCHECKIN by Apple'],
     ],
+    ['check in with nothing left to pay', { ...PAYCHECKIN, ...IPHONE, ...COVERED }, ['CHECKIN > PAYCHECKIN']],
     ['pay and check in from afar', { ...PAYCHECKIN, ...AWAY }, []],
     ['pay and check in from afar, on an iPhone', { ...PAYCHECKIN, ...AWAY, ...IPHONE }, []],
     ['a pass', PASS, ['ADDPASSWALLET > WALLET']],

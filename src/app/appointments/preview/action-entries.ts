@@ -1,7 +1,7 @@
 import { calendarOutline } from 'ionicons/icons';
 import type { Appointment, PolicyStatus, ScheduleFlags } from '../../core/flows/appointment.types';
 import { APPT_ACTION_ICONS as ICONS } from '../../core/constants/icons';
-import { isPaid } from '../../visits/appointments/payment-state';
+import { isCovered, isPaid } from '../../visits/appointments/payment-state';
 import type { ListedAction } from '../../shared/prompts/action-list.modal';
 
 export type Action =
@@ -67,7 +67,9 @@ export function getPayButton(appointment: Appointment): string | undefined {
 type Row = [shown: unknown, entry: ActionEntry];
 
 function nextStepRows(facts: ActionFacts): Row[] {
-  const { appointment, flags, allowApplePay } = facts;
+  const { appointment, flags } = facts;
+  const covered = isCovered(appointment);
+  const allowApplePay = facts.allowApplePay && !covered;
   const type = appointment.appointmentType ?? '';
   const payHeldBack = flags.disablePayBeforeCheckinTime;
   const checkInHeldBack = type !== 'VIDEO' && !facts.isAtFacility;
@@ -79,24 +81,21 @@ function nextStepRows(facts: ActionFacts): Row[] {
   const apple = { text: 'APPTPREVIEW#ACTIONSHEET#LABEL#PAYWITHAPPLEPAY', icon: ICONS.MODE['AP'], applePay: true };
   const checkInIcon = ICONS.CHECKIN[type] ?? ICONS.CHECKIN['HOSPITAL'];
   const payCheckInIcon = ICONS.PAYCHECKIN[type] ?? ICONS.PAYCHECKIN['HOSPITAL'];
-  const payText = pay && !allowApplePay ? 'APPTPREVIEW#ACTIONSHEET#LABEL#PAY' : IN_CASH;
+  const settle = covered ? 'FINDDOC#CONFIRM#BUTTON#CONTINUEBOOK' : 'APPTPREVIEW#ACTIONSHEET#LABEL#PAY';
+  const payText = pay && !allowApplePay ? settle : IN_CASH;
+  const checkIn = 'APPTPREVIEW#ACTIONSHEET#LABEL#CHECKIN';
+  const payCheckInText = covered ? checkIn : 'APPTPREVIEW#ACTIONSHEET#LABEL#PAYCHECKIN';
 
   return [
     [(pay && !allowApplePay) || payInCash, { action: 'PAY', text: payText, icon: ICONS.PAY[type] }],
     [pay && allowApplePay, { action: 'PAY', ...card }],
     [pay && allowApplePay && Number(appointment.chargeDetails?.netPayable) > 0, { action: 'PAY', ...apple }],
-    [
-      flags.actionType === 'CHECKIN' && !checkInHeldBack,
-      { action: 'CHECKIN', text: 'APPTPREVIEW#ACTIONSHEET#LABEL#CHECKIN', icon: checkInIcon },
-    ],
+    [flags.actionType === 'CHECKIN' && !checkInHeldBack, { action: 'CHECKIN', text: checkIn, icon: checkInIcon }],
     [
       flags.checkinStatus === 'PAUSE' && flags.canRejoin,
       { action: 'CHECKIN', text: 'APPTPREVIEW#ACTIONSHEET#LABEL#REJOIN', icon: checkInIcon },
     ],
-    [
-      payAndCheckIn && !allowApplePay,
-      { action: 'PAYCHECKIN', text: 'APPTPREVIEW#ACTIONSHEET#LABEL#PAYCHECKIN', icon: payCheckInIcon },
-    ],
+    [payAndCheckIn && !allowApplePay, { action: 'PAYCHECKIN', text: payCheckInText, icon: payCheckInIcon }],
     [payAndCheckIn && allowApplePay, { action: 'PAYCHECKIN', ...card }],
     [payAndCheckIn && allowApplePay, { action: 'PAYCHECKIN', ...apple }],
     [

@@ -39,6 +39,8 @@ export class BookingPayment extends Checkout<Booking, Make> {
   referralCode = '';
   /** The appointment that is moved; its calendar event then moves too. */
   private readonly moved = inject(BookingFlowService).getSelectedAppointment();
+  /** The video visit to whose terms the patient has agreed: another try doesn't ask again. */
+  private agreedTo?: string;
 
   isBooked(booking: Booking): boolean {
     return booking.bookedSubject === subjectOf(booking);
@@ -54,7 +56,11 @@ export class BookingPayment extends Checkout<Booking, Make> {
 
   protected async start(booking: Booking, action: Exclude<BookingAction, 'CHECK'>): Promise<OrderEnd | undefined> {
     const needsTerms = isVideo(booking) && action !== 'BOOK' && action !== 'RESCHEDULE';
-    if (needsTerms && (await this.prompts.open({ type: 'VCTC' })) !== 'AGREE') return undefined;
+    if (needsTerms) {
+      const subject = subjectOf(booking);
+      if (this.agreedTo !== subject && (await this.prompts.open({ type: 'VCTC' })) !== 'AGREE') return undefined;
+      this.agreedTo = subject;
+    }
     if (action === 'PAY' || action === 'APPLEPAY') return this.initTransaction(booking, action);
     if (action === 'RESCHEDULE') return this.rescheduleAppointment(booking);
     return this.bookAppointment(booking, action === 'BOOK');

@@ -291,6 +291,21 @@ describe('the confirmation page', () => {
     },
   );
 
+  it('asks once for the terms of a video visit, also if it is paid for at the second try', async () => {
+    const answers = ['AGREE', 'RETRY', undefined, 'NAVBACK'];
+    const page = await open({ choices: { appointmentType: 'VIDEO' }, answers });
+    page.pay.mockResolvedValue({ status: 'failed', reason: 'declined', result: { status: 'F' } });
+    await page.tap('Pay now');
+    await vi.waitFor(() => expect(answers).toEqual(['NAVBACK']));
+    expect(page.pay).toHaveBeenCalledTimes(2);
+
+    // Another patient's visit has terms of its own.
+    page.beginAnew({ appointmentType: 'VIDEO', selectedPatient: { uhid: 'U2', personid: 'P2' } });
+    await page.tap('Pay now');
+    await vi.waitFor(() => expect(answers).toEqual([]));
+    expect(page.pay).toHaveBeenCalledTimes(2);
+  });
+
   it("shows Apple Pay's refusal until the next entry, and retries a declined payment by card", async () => {
     const page = await open({ answers: ['RETRY'] });
     page.pay.mockResolvedValueOnce({ status: 'failed', reason: 'apple pay refused', error: 'Card not supported' });

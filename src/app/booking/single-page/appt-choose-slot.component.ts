@@ -90,6 +90,7 @@ export class ApptChooseSlotComponent implements OnInit {
     isStill: () => !this.isBookable || this.loader.fetchingSlots(),
     chooseDate: (date) => this.chooseDate(date),
     chooseMonth: (month) => this.showMonth(month),
+    refresh: () => this.loader.refresh(),
     later: () => firstOfNext(this.selectedMonth()),
     showLater: () => this.showLater(),
   };
@@ -127,8 +128,9 @@ export class ApptChooseSlotComponent implements OnInit {
     this.selectedDate.set(date);
   }
 
-  protected chooseSlot(slot: BookingSlot): Promise<void> {
-    return this.steps.alone(() => this.take(slot));
+  protected async chooseSlot(slot: BookingSlot): Promise<void> {
+    if (this.loader.isStillFree(slot)) await this.steps.alone(() => this.take(slot));
+    else this.loader.refresh();
   }
 
   private async take(slot: BookingSlot): Promise<void> {

@@ -8,6 +8,7 @@ const NOTHING: OptionFacts = {
   keepsType: false,
   isOnspot: false,
   isSameSpecialityVC: false,
+  isWaiting: false,
 };
 const ELSEWHERE = [{ facilityId: '20', count: 3 }];
 

@@ -15,6 +15,8 @@ export interface BookingOptions {
   availableInOtherFacilities: boolean;
   /** Free times at other facilities alone don't count. */
   enabled: boolean;
+  /** More may come. */
+  isWaiting: boolean;
 }
 
 /** What the slot page knows of the doctor and of the day. */
@@ -30,6 +32,7 @@ export interface OptionFacts {
   isOnspot: boolean;
   isSameSpecialityVC: boolean;
   availableFacilities?: FacilityAvailability[];
+  isWaiting: boolean;
 }
 
 export function setBookingOptions(facts: OptionFacts): BookingOptions {
@@ -47,6 +50,7 @@ export function setBookingOptions(facts: OptionFacts): BookingOptions {
     canSwitch: !!switchType,
     availableInOtherFacilities: !!availableFacilities?.length,
     enabled: !!(helpline || whatsapp || switchType),
+    isWaiting: facts.isWaiting,
   };
 }
 

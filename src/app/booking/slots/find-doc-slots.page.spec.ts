@@ -304,6 +304,39 @@ describe('FindDocSlotsPage', () => {
     expect(element.textContent).not.toContain('No slots');
   });
 
+  it('after a return on the same day drops the times that have gone by or been taken, and keeps the chosen one', async () => {
+    const at = (time: string) => new Date(`${TODAY}T${time}:00+03:00`);
+    const { fixture, element, server, toasts, visited, tap } = open({ now: at('08:00') });
+    const answer = (CL1?: string) => {
+      const [request] = server.match(({ url }) => url.endsWith('getavailability'));
+      if (CL1) request.flush({ status: 'SUCCESS', data: { slots: { [TODAY]: { CL1 } } } });
+      else request.error(new ProgressEvent('error'));
+      return shown();
+    };
+    const shown = () => {
+      fixture.detectChanges();
+      return Array.from(element.querySelectorAll(TILE), ({ ariaPressed, textContent }) => {
+        return textContent.trim().slice(0, 5) + (ariaPressed === 'true' ? ' chosen' : '');
+      });
+    };
+    const comeBack = (time: string) => {
+      vi.setSystemTime(at(time));
+      document.dispatchEvent(new Event('visibilitychange'));
+      return shown();
+    };
+    answer('09:00,10:00,11:00');
+    await tap(`${TILE}:nth-child(3)`);
+    expect(comeBack('09:30')).toEqual(['10:00', '11:00 chosen']);
+    expect(answer('10:30,11:00')).toEqual(['10:30', '11:00 chosen']);
+    comeBack('09:40');
+    expect(answer()).toEqual(['10:30', '11:00 chosen']);
+
+    vi.setSystemTime(at('10:31'));
+    await tap(TILE);
+    expect([toasts.presentDangerToast.mock.calls, visited.length]).toEqual([[['TIME#SLOT#UNAVAILABLE#MSG']], 1]);
+    expect(shown()).toEqual(['11:00 chosen']);
+  });
+
   it('opens on today, without a dot once its times have passed', () => {
     const { element, answer, selectedDay } = open();
     vi.setSystemTime(new Date(2026, 3, 20, 23, 30));

@@ -38,7 +38,7 @@ import { SlotDoctorComponent } from './parts/slot-doctor.component';
 import { SlotTilesComponent } from '../../visits/times/slot-tiles.component';
 import { type Weekdays, dayOrToday, daysInMonth, firstOfNext, monthOf } from '../../visits/times/slot-calendar';
 import { SlotLoader } from './slot-loader';
-import { findSlot, nextFreeDate } from '../../visits/times/slot-parsing';
+import { nextFreeDate } from '../../visits/times/slot-parsing';
 import { SlotOptions } from './slot-options';
 import { SlotPatient } from './slot-patient';
 import { TappedSlots } from './tapped-slots';
@@ -131,6 +131,7 @@ export class FindDocSlotsPage implements ViewWillEnter {
     isStill: () => !this.isApptBookingEnabled || this.loader.fetchingSlots(),
     chooseDate: (date) => this.chooseDate(date),
     chooseMonth: (month) => this.chooseMonth(month),
+    refresh: () => this.loader.refresh(() => this.updateBookingRequestAvailable()),
     later: () => firstOfNext(this.selectedMonth()),
     showLater: () => this.showNextFreeSlots(firstOfNext(this.selectedMonth()), 0),
   };
@@ -170,6 +171,7 @@ export class FindDocSlotsPage implements ViewWillEnter {
   }
 
   private getSlotsForSelection(done?: () => void): void {
+    if (!this.isApptBookingEnabled) return;
     const query = {
       dates: this.dates(),
       practitionerId: this.selections?.selectedPractitioner ?? '',
@@ -183,6 +185,7 @@ export class FindDocSlotsPage implements ViewWillEnter {
   }
 
   protected async chooseSlot(slot: BookingSlot): Promise<void> {
+    if (!this.loader.isStillFree(slot)) return this.days.refresh();
     if (this.selections) this.tapped.remember(this.selections, slot);
     if (!this.session.getIsLoggedIn()) return this.navigateToSignin();
     this.loader.resolveSlotId(slot);
@@ -248,17 +251,17 @@ export class FindDocSlotsPage implements ViewWillEnter {
     // The previous slot is the taken one in a booking, but the old appointment in a reschedule.
     const taken = this.isReschedule ? before?.date : this.selections.prevSlot?.appointmentDateTime;
     if (slotWasTaken) this.showNextFreeSlots(dayOrToday(taken, this.today()));
-    else
-      this.startOn(dayOrToday(before?.date, this.today()), () =>
-        this.selectedSlot.set(findSlot(this.loader.slotList(), before)),
-      );
+    else {
+      this.selectedSlot.set(before);
+      this.startOn(dayOrToday(before?.date, this.today()));
+    }
     if (!this.selections.appoointmentId) this.events.send('select_date_time');
   }
 
   /** The other type of visit has times of its own; month and date stay. */
   private regetSlots(): void {
     this.beginAnew();
-    if (this.isApptBookingEnabled) this.getSlotsForSelection();
+    this.getSlotsForSelection();
   }
 
   /** For the clinic and the type that the booking has now. */
@@ -280,7 +283,7 @@ export class FindDocSlotsPage implements ViewWillEnter {
   private startOn(date: string, done?: () => void): void {
     this.showMonth(monthOf(date));
     this.selectedDate.set(date);
-    if (this.isApptBookingEnabled) this.getSlotsForSelection(done);
+    this.getSlotsForSelection(done);
   }
 
   /** That day, or the next that has a time left; at the end of a month also one of the next. */

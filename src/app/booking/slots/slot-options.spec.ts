@@ -94,15 +94,20 @@ async function open(flow: BookingFlow = {}, record?: object) {
       await settle();
     },
     foot: () => element.querySelector<HTMLElement>('footer ion-button'),
-    /** Opens the sheet and chooses; answers with what the sheet offered. */
+    /** Opens the sheet and chooses; answers with what the sheet offered, and with how it learns what it offers `now`. */
     async choose(option?: OptionAnswer['option'], facilityId?: string) {
       const answer = option && { option, value: facilityId ? { facilityId, count: 1 } : null };
-      sheets.offer.mockResolvedValue({ chosen: Promise.resolve(answer), gone: Promise.resolve() });
+      const offers: (BookingOptions & { now: () => BookingOptions })[] = [];
+      sheets.offer.mockImplementation(
+        async (_: unknown, { bookingOptions: now }: Record<string, () => BookingOptions>) => {
+          offers.push({ ...now(), now });
+          return { chosen: Promise.resolve(answer), gone: Promise.resolve() };
+        },
+      );
       element.querySelector<HTMLElement>('footer ion-button')!.click();
-      await vi.waitFor(() => expect(sheets.offer).toHaveBeenCalled());
+      await vi.waitFor(() => expect(offers).toHaveLength(1));
       await settle();
-      const [, inputs] = sheets.offer.mock.lastCall as [unknown, { bookingOptions: BookingOptions }];
-      return inputs.bookingOptions;
+      return offers[0];
     },
   };
 }
@@ -164,12 +169,16 @@ describe('the booking options of the slot page', () => {
     expect(element.querySelector('app-slot-doctor')?.textContent).toContain('150.00');
   });
 
-  it('follow an on-the-spot answer that comes late', async () => {
+  it('fill as the answers come when they are opened early on a full day', async () => {
     const { times, onspot, choose } = await open();
+    const { switchType, now } = await choose();
+    expect(switchType).toBe('VIDEO');
     await times();
-    expect((await choose()).switchType).toBeNull();
+    expect(now()).toMatchObject({ switchType: null, isWaiting: true });
     await onspot({ specialityId: 'FAM', available: true });
-    expect((await choose()).switchType).toBe('ONSPOT');
+    await server.answer(COUNTS, [{ facilityId: '20', count: 3 }]);
+    const availableFacilities = [{ facilityId: '20', count: 3 }];
+    expect(now()).toMatchObject({ switchType: 'ONSPOT', availableFacilities, isWaiting: false });
   });
 
   it('offer no other doctor while an appointment can be moved to a time of its own', async () => {
@@ -234,5 +243,7 @@ it('hands the rules against a second appointment to the patient chooser', async 
   await times(TODAY);
   element.querySelector<HTMLElement>('app-slot-tiles button')!.click();
   await settle();
-  expect(sheets.open.mock.lastCall?.[1]).toMatchObject({ selectedDate: TODAY, domainCodes: [rule] });
+  const [, question] = sheets.open.mock.lastCall as [unknown, { domainCodes: () => object[] }];
+  expect(question).toMatchObject({ selectedDate: TODAY });
+  expect(question.domainCodes()).toEqual([rule]);
 });

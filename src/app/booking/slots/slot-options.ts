@@ -20,6 +20,7 @@ import type { FacilityAvailability } from '../../visits/appointments/booking.typ
 import { DiscoveryApiService } from '../../discovery/data/discovery-api.service';
 import { type BookingOptions, setBookingOptions } from './booking-options';
 import type { OptionAnswer } from './booking-options.modal';
+import { SlotLoader } from './slot-loader';
 
 interface Contacts {
   consultType?: string;
@@ -31,6 +32,7 @@ interface Contacts {
 @Injectable()
 export class SlotOptions implements OnDestroy {
   private readonly flow = inject(BookingFlowService);
+  private readonly times = inject(SlotLoader);
   private readonly availability = inject(AvailabilityApiService);
   private readonly discovery = inject(DiscoveryApiService);
   private readonly discovered = inject(DiscoveredSpecialities);
@@ -51,6 +53,7 @@ export class SlotOptions implements OnDestroy {
   private isOnspot = false;
   private isSameSpecialityVC = false;
   private availableFacilities?: FacilityAvailability[];
+  private countedDate?: string;
   private readonly steps = new Steps();
   private onspotRequest = Subscription.EMPTY;
   private countRequest = Subscription.EMPTY;
@@ -71,6 +74,7 @@ export class SlotOptions implements OnDestroy {
       isOnspot: this.isOnspot,
       isSameSpecialityVC: this.isSameSpecialityVC,
       availableFacilities: this.availableFacilities,
+      isWaiting: this.times.fetchingSlots() || !this.onspotRequest.closed || !this.countRequest.closed,
     });
   }
 
@@ -79,14 +83,18 @@ export class SlotOptions implements OnDestroy {
     const seesBothWays = this.controls.consultType === 'HOSPVIDEO';
     this.isOnspot = this.isSameSpecialityVC = false;
     this.offerOtherType(seesBothWays);
-    this.forgetCounts();
+    this.countRequest.unsubscribe();
+    this.availableFacilities = undefined;
     this.onspotRequest.unsubscribe();
     if (!seesBothWays) this.chooseOnspot();
   }
 
   /** A date has been chosen, or its times have come. */
   updateFor(date: string | undefined, isNoslotsForDate: boolean, isPackageConsultation: boolean): void {
-    this.forgetCounts();
+    this.countRequest.unsubscribe();
+    // Those of a day that is looked at again stay until the answer.
+    if (!isNoslotsForDate || date !== this.countedDate) this.availableFacilities = undefined;
+    this.countedDate = date;
     if (!isNoslotsForDate) return;
     this.offerOtherType(false);
     this.chooseOnspot();
@@ -130,14 +138,15 @@ export class SlotOptions implements OnDestroy {
 
   /** Calls and writes with the tap itself, all else follows once the sheet has gone. */
   private async ask(): Promise<OptionAnswer | undefined> {
-    const { bookingOptions, selections } = this;
+    const { selections } = this;
+    const bookingOptions = () => this.bookingOptions;
     const { BookingOptionsComponent: sheet } = await import('./booking-options.modal');
     // On the page behind this one, a choice would change whatever is booked next.
     if (this.life.destroyed) return undefined;
     const { chosen, gone } = await this.sheets.offer<OptionAnswer>(sheet, { bookingOptions, selections });
     const answer = await chosen;
-    if (answer?.option === 'HELPLINE') this.phone.initCall(bookingOptions.helpline);
-    if (answer?.option === 'WHATSAPP') this.pages.open(bookingOptions.whatsapp ?? '', '_system');
+    if (answer?.option === 'HELPLINE') this.phone.initCall(this.bookingOptions.helpline);
+    if (answer?.option === 'WHATSAPP') this.pages.open(this.bookingOptions.whatsapp ?? '', '_system');
     await gone;
     return answer;
   }
@@ -171,11 +180,6 @@ export class SlotOptions implements OnDestroy {
         next: (list) => (this.availableFacilities = list.filter(({ count }) => count > 0)),
         error: () => undefined,
       });
-  }
-
-  private forgetCounts(): void {
-    this.countRequest.unsubscribe();
-    this.availableFacilities = undefined;
   }
 
   private offerOtherType(isOffered: boolean): void {

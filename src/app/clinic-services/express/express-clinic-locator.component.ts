@@ -87,7 +87,7 @@ export class ExpressClinicLocator implements OnInit {
   protected readonly built = builtRows({ startsAnewWith: () => this.search.found() });
   protected readonly selected = signal<ListedExpressClinic | undefined>(undefined);
   protected readonly careExpressContact = inject(Facilities)
-    .getAttributeForListingType('FACILITY')
+    .getKnownFacilities()
     .flatMap(({ directory }) => directory ?? [])
     .findLast(({ type }) => type === 'CAREEXPRESS')?.number;
   private readonly nearCount = Number(inject(PermissionService).getExpressClinicNearCount() ?? NaN);

@@ -74,6 +74,7 @@ function open(ways: Partial<Record<'PAYONBOOKVISIT' | 'PAYLATERVISIT', boolean>>
       await answer(INFO, { details: [visit], practDetails: [{ practitionerId: 'X1', practitionerName: 'Dr. Aisha' }] });
       element.querySelector('input')!.click();
       step['chooseTime']();
+      fixture.detectChanges();
       const asked = await answer(TIMES, { actualSlots: { '2031-04-14': { EXP1: ranges } } });
       return asked as { dates: string[] };
     },
@@ -135,6 +136,7 @@ it('finds the visit whose answer was lost, also after another time was chosen', 
 
   page.step.checkPrevAction();
   page.fixture.detectChanges();
+  await page.answer(TIMES, { actualSlots: { '2031-04-14': { EXP1: '01:30-01:45,01:45-02:00,02:00-02:15' } } });
   page.tap(1);
   await page.answer(QUOTE, { patientPayableAmount: 92 });
   const made = { uhid: 'U1', clinicCode: 'EXP1', resourceId: 'X1', appointmentDateTime: '2031-04-14 01:30' };

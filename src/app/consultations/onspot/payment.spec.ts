@@ -78,6 +78,7 @@ function checkout({ prices = [PRICE], answers = [] as (PolicyAnswer | undefined)
   return { begin, charge, payment, quoted, pay, confirm, look, isUnread, terms, openAfterPayment, toasts };
 }
 
+const BLOCKED = new Failure(409, { message: 'VXEM130-Selected Slot is blocked' });
 const declined: PaymentOutcome = { status: 'failed', reason: 'declined', result: { status: 'F' } };
 
 describe('the price of a consultation', () => {
@@ -182,11 +183,17 @@ describe('paying for a consultation', () => {
     expect(request.phase).toBe('PAYING');
   });
 
-  it('lets him try again when the payment could not start', async () => {
-    const { begin, payment, pay } = checkout();
+  it.each([
+    ['the payment could not start', 'PAY', new Failure()],
+    ["the doctor's time is blocked", 'PAY', BLOCKED],
+    ["the doctor's time is blocked", 'CONFIRM', BLOCKED],
+  ] as const)('says so and lets him try again when %s: %s', async (_, action, failure) => {
+    const prices = [{ ...PRICE, patientPayableAmount: action === 'PAY' ? 92 : 0 }];
+    const { begin, payment, pay, confirm } = checkout({ prices });
     const { consult, request } = await begin();
-    pay.mockResolvedValue({ status: 'failed', reason: 'not started', failure: new Failure() });
-    await payment.act('PAY', consult);
+    pay.mockResolvedValue({ status: 'failed', reason: 'not started', failure });
+    confirm.mockReturnValue(throwError(() => failure));
+    await payment.act(action, consult);
     expect(request.phase).toBe('ACCEPTED');
     expect(payment.problem).toBeTruthy();
   });

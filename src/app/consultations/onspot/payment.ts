@@ -52,8 +52,11 @@ export class ConsultPayment extends LastTry {
   referralCode = '';
   /** The answer to a booking without payment was lost. */
   private isInDoubt = false;
+  /** To the terms of a video consultation: another try doesn't ask again. */
+  private hasAgreed = false;
 
   begin(): void {
+    this.hasAgreed = false;
     this.problem = undefined;
     this.referralCode = '';
     this.isInDoubt = false;
@@ -99,7 +102,8 @@ export class ConsultPayment extends LastTry {
     const order = this.order(consult);
     if (action === 'CHECK') return this.orders.check(order);
     if (action !== 'CONFIRM') {
-      if ((await this.prompts.open({ type: 'VCTC' })) !== 'AGREE') return undefined;
+      this.hasAgreed ||= (await this.prompts.open({ type: 'VCTC' })) === 'AGREE';
+      if (!this.hasAgreed) return undefined;
       return request.startPaying() ? this.initTransaction(consult, action === 'APPLEPAY', isHere) : undefined;
     }
     if (!request.startPaying()) return undefined;
@@ -128,23 +132,37 @@ export class ConsultPayment extends LastTry {
 
   private take(consult: Consult, end: OrderEnd): void {
     const { request } = consult;
-    if (end.end === 'done') {
-      if (request.phase !== 'BOOKED') void request.book(String(end.reply.apptRefNumber ?? ''));
-    } else if (end.end === 'declined') {
-      const value = this.charge.netPayable;
-      this.track('payment', { value, payment_option: 'Card', payment_status: 'Payment Failed:' });
-      void this.toasts.presentDangerToast(this.translate.transform('DEPOSIT#SUCCESS#HEADER#FAILURE_MSG'));
-      request.reject();
-    } else {
-      const open = end.end === 'open' ? end : undefined;
-      this.isInDoubt ||= !!open?.mayBeMade;
-      // The server has no such request any more.
-      if (open?.isRefused) request.reject();
-      // What isn't known may still turn out to be paid or booked.
-      else if (!this.isInDoubt && !this.orders.isUnread(this.order(consult))) request.stopPaying();
-      if (request.phase !== 'ENDED') this.tell(open?.problem);
-      else if (open?.problem) void this.toasts.presentDangerToast(open.problem);
+    switch (end.end) {
+      case 'done':
+        if (request.phase !== 'BOOKED') void request.book(String(end.reply.apptRefNumber ?? ''));
+        return;
+      case 'declined':
+        this.track('payment', {
+          value: this.charge.netPayable,
+          payment_option: 'Card',
+          payment_status: 'Payment Failed:',
+        });
+        void this.toasts.presentDangerToast(this.translate.transform('DEPOSIT#SUCCESS#HEADER#FAILURE_MSG'));
+        return request.reject();
+      case 'closed':
+        return this.letTryAgain(consult);
+      case 'taken':
+        // The doctor waits now, so there is no time to choose another instead of.
+        return this.letTryAgain(consult, { problem: this.translate.transform('err_default_msg') });
+      case 'open':
+        return this.letTryAgain(consult, end);
     }
+  }
+
+  private letTryAgain(consult: Consult, open: Omit<Extract<OrderEnd, { end: 'open' }>, 'end'> = {}): void {
+    const { request } = consult;
+    this.isInDoubt ||= !!open.mayBeMade;
+    // The server has no such request any more.
+    if (open.isRefused) request.reject();
+    // What isn't known may still turn out to be paid or booked.
+    else if (!this.isInDoubt && !this.orders.isUnread(this.order(consult))) request.stopPaying();
+    if (request.phase !== 'ENDED') this.tell(open.problem);
+    else if (open.problem) void this.toasts.presentDangerToast(open.problem);
   }
 
   private async join({ request }: Consult, isHere: () => boolean): Promise<void> {

@@ -187,7 +187,7 @@ export class PhoneConsultPage {
 
   /** The numbers for questions, and for emergencies. */
   private readNumbers(facilities: Facilities) {
-    const directory = facilities.getAttributeForListingType('FACILITY').at(0)?.directory ?? [];
+    const directory = facilities.getKnownFacilities().at(0)?.directory ?? [];
     const numberOf = (wanted: string) => directory.findLast(({ type }) => type === wanted)?.number;
     return { eConsNo: numberOf('ECONSULT'), emerNo: numberOf('EMR') };
   }

@@ -64,7 +64,7 @@ export class CheckInPlace {
 
   /** A facility without a block of restrictions has no check-in by app; one with every test off admits all. */
   private isAdmitted(visit: Visit, whereabouts: (facility: Coordinates) => Coordinates | undefined): boolean {
-    const facility = this.facilities.getFacilityByFacilityId(visit.facilityId);
+    const facility = this.facilities.getAnyFacility(visit.facilityId);
     const restrictions = facility?.facilityControls?.schedulingRules?.checkInPolicy?.restrictions;
     if (!restrictions || !facility.facilityGeoLocation) return false;
     const [lat, lng] = facility.facilityGeoLocation.split(',').map(Number);

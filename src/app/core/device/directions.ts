@@ -18,7 +18,7 @@ export class Directions {
   private readonly shell = inject(ShellPort);
 
   navigate(facilityId: string): Promise<void> {
-    const [lat, lng] = this.facilities.getFacilityByFacilityId(facilityId)?.facilityGeoLocation?.split(',') ?? [];
+    const [lat, lng] = this.facilities.getAnyFacility(facilityId)?.facilityGeoLocation?.split(',') ?? [];
     return this.navigateTo(lat?.trim(), lng?.trim());
   }
 

@@ -28,11 +28,13 @@ describe('Facilities', () => {
     listOnlyOwn();
     expect(facilities.getFacilityByFacilityId('20')).toBeUndefined();
     expect(facilities.getAnyFacility('20')).toBe(state.facilities[1]);
+    expect(facilities.getKnownFacilities()).toHaveLength(3);
     const own = { ...sampleFacilities()[1], lastVisitDate: '2026-01-01' };
     state.facilityMaster = { actualData: [own], facilityList: [own], facilityProfile: [], facilityArray: ['20'] };
     state.resourceMaster = [{ facilityId: '20' }];
     expect(facilities.findFacility('20')).toBe(own);
     expect(facilities.getAllFacilities()).toEqual([own]);
+    expect(facilities.getKnownFacilities()).toEqual([own]);
     expect(facilities.getFacilityFromResourceMaster('10')).toBeUndefined();
     expect(facilities.getFacilityList()).toHaveLength(3);
   });

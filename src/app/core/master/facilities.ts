@@ -31,6 +31,11 @@ export class Facilities {
     return this.state.facilities;
   }
 
+  /** For who only reads about them or calls: all of master data, while the patient's own aren't known. */
+  getKnownFacilities(): Facility[] {
+    return this.state.facilityMaster ? this.getAttributeForListingType('FACILITY') : this.state.facilities;
+  }
+
   getFacilityByFacilityId(facilityId: string | null | undefined): Facility | undefined {
     return byId(this.getAttributeForListingType('FACILITY', true), facilityId);
   }

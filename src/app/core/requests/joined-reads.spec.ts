@@ -36,6 +36,16 @@ it('asks for one number where the provider lists patients by facility', async ()
   expect(parts).toEqual({ list: [{ id: 'a' }], isWhole: true });
 });
 
+it('a reading says under which number it was found, also when another hospital tells it too', async () => {
+  signInWithRecords([]);
+  const told: Partial<Record<string, object[]>> = { N10: [{ value: 1 }], N20: [{ value: 1 }, { value: 2 }] };
+  const reads = TestBed.inject(JoinedReads).readingsOfEachId(recordOf(NORA), (id) => of(told[id]!));
+  expect((await firstValueFrom(reads)).list).toEqual([
+    { value: 1, under: 'N10' },
+    { value: 2, under: 'N20' },
+  ]);
+});
+
 it('never calls a missing part "nothing there"', async () => {
   const parts = await read({ 'N10 10': failed, 'N20 20': entries() });
   expect(() => whatIsKnown(parts)).toThrow();

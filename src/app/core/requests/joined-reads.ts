@@ -1,5 +1,15 @@
 import { Injectable, inject } from '@angular/core';
-import { type Observable, catchError, combineLatest, debounceTime, defaultIfEmpty, map, of, startWith } from 'rxjs';
+import {
+  type Observable,
+  catchError,
+  combineLatest,
+  debounceTime,
+  defaultIfEmpty,
+  map,
+  of,
+  startWith,
+  tap,
+} from 'rxjs';
 
 import type { RequestFlags } from '../http/api-response.types';
 import { readFailure } from '../http/failure';
@@ -57,6 +67,18 @@ export class JoinedReads {
         isWhole: answers.every((answer) => typeof answer !== 'string'),
         ...(answers.includes('awaited') && { isAwaited: true }),
       })),
+    );
+  }
+
+  /** As `ofEachId`, for measured values: each says under which number it was found. */
+  readingsOfEachId<T extends { under?: string }>(
+    patient: LinkedPatient,
+    ask: (id: string) => Observable<readonly T[]>,
+  ): Observable<PartsOf<T>> {
+    const numbers = new Map<T, string>();
+    const noted = (id: string) => ask(id).pipe(tap((list) => list.forEach((entry) => numbers.set(entry, id))));
+    return this.ofEachId(patient, noted).pipe(
+      map(({ list, ...rest }) => ({ ...rest, list: list.map((entry) => ({ ...entry, under: numbers.get(entry) })) })),
     );
   }
 }

@@ -135,7 +135,7 @@ const NOTHING_THERE: [path: string, ask: () => Observable<unknown>, means: unkno
   ['visits/clinicalHistory', () => reads().getPatientSummary(modhi()), NOTHING],
   ['visits/observations', () => reads().getVitalsForPatient(modhi()), NOTHING],
   ['visits/getReportsForPatient', () => reads().getFlowsheet(modhi(), { elements: [] }), NOTHING],
-  ['visits/getReportComponentHistory', () => reads().getEventHistory(modhi(), ['HB']), NOTHING],
+  ['visits/getReportComponentHistory', () => reads().getEventHistory('M10', ['HB']), []],
   ['visits/getReportComponentHistory', () => reads().getPatientReportHistory(modhi(), 'HB'), NOTHING],
   ['visits/prescriptions', () => TestBed.inject(PrescriptionsService).getPrescriptions(nora()), []],
   ['visits/reports', () => TestBed.inject(ReportsService).getReports({ limit: 3, patientId: 'N10' }), { reports: [] }],
@@ -173,7 +173,6 @@ it.each<[path: string, ask: () => Observable<unknown>, more: object]>([
     () => reads().getFlowsheet(nora(), { elements: [] }),
     { encounterId: null, filters: { elements: [] } },
   ],
-  ['visits/getReportComponentHistory', () => reads().getEventHistory(nora(), ['HB']), { eventCode: ['HB'] }],
   ['visits/getReportComponentHistory', () => reads().getPatientReportHistory(nora(), 'HB'), { eventCode: 'HB' }],
 ])('%s is asked of both hospitals at once', (path, ask, more) => {
   signInWithRecords();

@@ -78,6 +78,10 @@ export class ProviderSettings {
   getManageConsent(): ConsentSettings | undefined {
     return this.manageConsent;
   }
+  /** The patient can give a marketing consent, and see what he has agreed to. */
+  asksForConsent(): boolean {
+    return this.getManageConsent()?.enableConcent === 'Y';
+  }
   /** Sign-in is open to the allowed countries only. */
   getRestrictCountriesOnLogin(): boolean {
     return this.restrictCountries;

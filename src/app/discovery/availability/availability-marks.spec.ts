@@ -68,6 +68,15 @@ describe('AvailabilityMarks', () => {
     expect(marks.doctors.map(chips)).toEqual(['FssMtwt', 'fssmtwt!', 'fssmtwt!']);
   });
 
+  it('after a return asks for the days from today on, once a day has gone by', () => {
+    marks.fetchPractitionerSlots([doctor('D1')], ['10'], visit);
+    for (const time of ['23:50', '24:10', '24:20']) {
+      vi.setSystemTime(new Date(2026, 1, 27, ...(time.split(':').map(Number) as [number, number])));
+      document.dispatchEvent(new Event('visibilitychange'));
+    }
+    expect(requests.map(({ body }) => body.dates[0])).toEqual(['2026-02-27', '2026-02-28']);
+  });
+
   it('goes on loading after a failure, and takes no answer for the clinic shown before', () => {
     marks.fetchPractitionerSlots([doctor('D1')], ['10'], visit);
     marks.fetchPractitionerSlots([doctor('D1', '20')], ['20'], visit);

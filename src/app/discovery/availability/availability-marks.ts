@@ -1,4 +1,5 @@
 import { Injectable, inject } from '@angular/core';
+import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
 import {
   EMPTY,
   type Observable,
@@ -18,6 +19,7 @@ import { PractitionerControls } from '../../visits/appointments/practitioner-con
 import { AvailabilityApiService } from '../../visits/times/availability-api.service';
 import type { PractitionerAvailability } from '../../visits/appointments/booking.types';
 import { Facilities } from '../../core/master/facilities';
+import { AppWindowPort } from '../../core/platform/app-window';
 import { datesFrom, getMoment } from '../../core/util/dates';
 import { Load } from '../../shared/widgets/load-state/load';
 import type { ListedDoctor } from '../chooser.types';
@@ -46,17 +48,30 @@ export class AvailabilityMarks {
   slotDates: string[] = [];
 
   private ask = (): Observable<unknown> => EMPTY;
+  /** The latest list once more, for the days from today on. */
+  private markAnew = (): void => undefined;
+  private markedOn = '';
   /** Only the latest list's answer counts: one for the list before would show the days of another clinic. */
   readonly days = new Load(() => this.ask());
 
+  constructor() {
+    inject(AppWindowPort)
+      .resumed$.pipe(takeUntilDestroyed())
+      .subscribe(() => {
+        if (this.markedOn !== getNext7Days()[0]) this.markAnew();
+      });
+  }
+
   /** One request for the whole list. */
   fetchPractitionerSlots(list: ListedDoctor[], facilityIds: string[], visit: WantedVisit): void {
+    this.markAnew = () => this.fetchPractitionerSlots(list, facilityIds, visit);
     this.slotDates = getNext7Days();
     this.show(list, () => this.request(list, facilityIds, this.slotDates, visit));
   }
 
   /** Seven doctors to a request, each after the answer to the one before; a second try goes on where the first ended. */
   fetchPractitionerSlotsInBatches(list: ListedDoctor[], facilityIds: string[], visit: WantedVisit): void {
+    this.markAnew = () => this.fetchPractitionerSlotsInBatches(list, facilityIds, visit);
     this.slotDates = getNext7Days();
     const askFor = (batch: ListedDoctor[]) => this.request(batch, facilityIds, this.slotDates, visit).pipe(take(1));
     const left = () => inBatches(list.filter(({ isfetchingdays }) => isfetchingdays));
@@ -65,6 +80,7 @@ export class AvailabilityMarks {
 
   /** For the clinics of one doctor: one request for each. */
   fetchPractitionerSlotsForFacility(list: ListedDoctor[], visit: WantedVisit): void {
+    this.markAnew = () => this.fetchPractitionerSlotsForFacility(list, visit);
     const dates = getNext7Days();
     for (const entry of list) entry.slotDates = dates;
     const askFor = (entry: ListedDoctor) =>
@@ -73,6 +89,7 @@ export class AvailabilityMarks {
   }
 
   private show(list: ListedDoctor[], ask: () => Observable<unknown>): void {
+    [this.markedOn] = getNext7Days();
     for (const doctor of list) doctor.isfetchingdays = true;
     this.doctors = byRank(list);
     this.ask = ask;

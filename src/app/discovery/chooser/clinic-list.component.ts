@@ -69,7 +69,7 @@ export class ClinicListComponent {
 
   protected async openFacilityInfo(facility: ListedClinic): Promise<void> {
     const { facilityId } = facility;
-    const rules = this.facilities.getFacilityByFacilityId(facilityId)?.facilityControls?.schedulingRules;
+    const rules = this.facilities.getAnyFacility(facilityId)?.facilityControls?.schedulingRules;
     const facilityInfo = facilityInfoOf(facilityId, rules, (day) => this.translate.transform(day));
     switch (await this.prompts.open({ type: 'FACILITYDTL', facilityInfo })) {
       case 'NAVIGATE':
@@ -78,6 +78,7 @@ export class ClinicListComponent {
         return this.phone.initCall(facility.contactNo);
       case 'BOOKAPPT':
         return this.store.chooseFacility(facility);
+      default:
     }
   }
 }

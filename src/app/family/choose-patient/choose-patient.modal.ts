@@ -1,4 +1,4 @@
-import { Component, type OnInit, computed, inject, input, signal } from '@angular/core';
+import { Component, type OnInit, type Signal, computed, inject, input, signal } from '@angular/core';
 import { IonButton } from '@ionic/angular/ion-button';
 import { IonModalToken } from '@ionic/angular/ion-modal-token';
 import { IonSkeletonText } from '@ionic/angular/ion-skeleton-text';
@@ -80,9 +80,9 @@ export class ChoosePatientModal implements OnInit {
   readonly disableDefaultPatient = input(false);
   /** The time with a doctor that is being booked: his clinic may not see everybody. */
   readonly slot = input<BookingSlot>();
-  /** The day of the booking, and the rules against a second appointment around it. */
+  /** The day of the booking, and the rules against a second appointment around it, which may still come. */
   readonly selectedDate = input<string>();
-  readonly domainCodes = input<AppointmentValidationRule[]>();
+  readonly domainCodes = input<Signal<AppointmentValidationRule[]>>();
 
   /** For a package: who holds it already at that facility comes last. */
   readonly subscribedPackages = input<PackageHolding[]>();
@@ -101,7 +101,8 @@ export class ChoosePatientModal implements OnInit {
   private recentUhid: string | undefined;
 
   /** Nothing until the list is ready. */
-  protected readonly groups = signal<ListedPatient[][] | undefined>(undefined);
+  private readonly grouping = signal<(() => ListedPatient[][]) | undefined>(undefined);
+  protected readonly groups = computed(() => this.grouping()?.());
   protected readonly selected = signal<ListedPatient | undefined>(undefined);
   protected readonly canConfirm = computed(() => !!this.selected() && !this.selected()?.disablePatient);
   protected readonly isEmpty = computed(() => this.groups()?.length === 0 && !this.onGoingConsultations()?.length);
@@ -154,7 +155,7 @@ export class ChoosePatientModal implements OnInit {
     const held = this.subscribedPackages() ?? [];
     const holdings = held.map((one) => ({ ...one, patientId: this.listedNumber(list.patients, one.patientId) }));
     const { patients, selected } = listForPackage(list, wanted, holdings, this.recentUhid);
-    this.groups.set(groupData(patients, ({ _hidePatient }) => String(_hidePatient)));
+    this.grouping.set(() => groupData(patients, ({ _hidePatient }) => String(_hidePatient)));
     this.selected.set(selected);
   }
 
@@ -179,14 +180,9 @@ export class ChoosePatientModal implements OnInit {
   }
 
   private show({ patients, selected }: PatientList): void {
-    const groups = this.groupBy.transform(
-      patients,
-      'facilityid',
-      'PATIENTVIEW',
-      this.selectedDate(),
-      this.domainCodes(),
+    this.grouping.set(() =>
+      this.groupBy.transform(patients, 'facilityid', 'PATIENTVIEW', this.selectedDate(), this.domainCodes()?.()),
     );
-    this.groups.set(groups);
     const earlier: Partial<LinkedPatient> = this.selectedPatient() ?? {};
     const records = patients.filter((patient) => personOf(patient) === personOf(earlier) && !patient.disablePatient);
     this.selected.set(records.find((record) => record.uhid === earlier.uhid) ?? records.at(0) ?? selected);

@@ -49,12 +49,16 @@ describe('the family list', () => {
   describe('grouped by facility', () => {
     const codes = ['GROUPPATIENTSBYFACILITY', 'ENABLEONLINEREGISTRATION'];
 
-    it('asks for one first, and keeps it', async () => {
-      const { texts, all, enter } = open({ codes }, ['10', '20']);
+    it('asks for one first, keeps it, and registers new members there', async () => {
+      const { texts, all, enter, navigation } = open({ codes }, ['10', '20']);
       expect([await texts('h1'), await texts('.v-foot')]).toEqual([['Choose a clinic'], []]);
       (await all('app-appt-choose-facility button'))[1].click();
       enter();
       expect([await texts('h1'), await texts(NUMBERS)]).toEqual([['My family'], ['N20']]);
+      (await all('.v-foot ion-button'))[1].click();
+      expect(navigation.navigateForward).toHaveBeenCalledWith('/register-patient', {
+        queryParams: { facilityId: '20' },
+      });
     });
 
     it('takes the only one', async () => {

@@ -20,7 +20,6 @@ import { PermissionService } from '../../core/permissions/permission.service';
 import { PatientFacilitiesService } from '../../core/requests/patient-facilities.service';
 import { LinkedPatients } from '../../core/session/linked-patients';
 import type { LinkedPatient } from '../../core/session/session.types';
-import { ProviderSettings } from '../../core/settings/provider-settings';
 import { MasterTranslatePipe } from '../../core/translate/master-translate.pipe';
 import { TranslatePipe } from '../../core/translate/translate.pipe';
 import { ApptChooseFacilityComponent } from '../../discovery/facility/appt-choose-facility.component';
@@ -74,7 +73,6 @@ export class ViewLinkedPatientsPage {
   private readonly linkedPatients = inject(LinkedPatients);
   private readonly facilities = inject(PatientFacilitiesService);
   private readonly permission = inject(PermissionService);
-  private readonly settings = inject(ProviderSettings);
   private readonly links = inject(LinkSearchService);
   protected readonly members = inject(MemberActions);
   private readonly actions = inject(ActionList);
@@ -128,8 +126,7 @@ export class ViewLinkedPatientsPage {
   }
 
   protected register(): void {
-    const isByFacility = this.permission.canViewOption('GROUPPATIENTSBYFACILITY');
-    const facilityId = isByFacility ? null : this.settings.getDefaultFacilityForRegistration();
+    const facilityId = this.facilityId();
     void this.navigation.navigateForward('/register-patient', { queryParams: facilityId ? { facilityId } : {} });
   }
 

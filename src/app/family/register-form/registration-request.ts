@@ -37,7 +37,7 @@ export function valuesOf(registerForm: UntypedFormGroup): FormValues {
 /** A field that is undefined isn't sent. */
 export function registrationRequest(facts: RegistrationFacts) {
   const { facilityId, values, account } = facts;
-  const text = (name: string) => textOf(values[name]);
+  const text = (name: string) => textOf(values[name]).trim();
   const type = nationalityTypeOf(facts.citizen);
   const { religion, occupation, maritalStatus } = chosenRows(values, facts.lists);
   const financialDetails = facts.financialDetails ?? typedPolicy(values);

@@ -75,7 +75,7 @@ export class HomeServicePage {
 
   protected readonly services = SERVICES;
   protected readonly numbers = homeServiceNumbers(
-    inject(Facilities).getAttributeForListingType('FACILITY'),
+    inject(Facilities).getKnownFacilities(),
     inject(LanguageService).getCurrentLanguage(),
   );
 

@@ -47,7 +47,11 @@ function open(recurringDetails?: RecurringDetails, clinicZone: Zone = 'UTC') {
     await settle();
     fixture.detectChanges();
   };
-  return { flow, sheets, told, visited, tap, page: fixture.componentInstance };
+  const shown = (selector: string) => {
+    fixture.detectChanges();
+    return (fixture.nativeElement as HTMLElement).querySelector(selector);
+  };
+  return { flow, sheets, told, visited, tap, shown, page: fixture.componentInstance };
 }
 
 describe('HomeCareRecurringPreferencePage', () => {
@@ -82,6 +86,14 @@ describe('HomeCareRecurringPreferencePage', () => {
     if (enters) page.ionViewWillEnter();
     await tap('footer ion-button');
     expect(await server.answer(SERIES, [])).toMatchObject({ startDate: '2026-04-22' });
+  });
+
+  it('offers no day that has gone by, also after a night', () => {
+    const { page, shown } = open({ recurringDuration: 6 });
+    vi.setSystemTime(new Date(2026, 3, 22, 9));
+    document.dispatchEvent(new Event('visibilitychange'));
+    expect(page['preferredDate']()).toBe('2026-04-22');
+    expect(shown('ion-datetime')).toMatchObject({ min: '2026-04-22', value: '2026-04-22' });
   });
 
   it('asks for the hours that were picked, once for a double tap', async () => {

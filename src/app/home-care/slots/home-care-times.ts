@@ -21,17 +21,18 @@ export class HomeCareTimes extends FreeTimes {
     return date === this.selectedDate() ? startTime : undefined;
   });
 
-  /** Unless the flow has gone on since the last time, it still shows the same day. */
+  /** Unless the flow has gone on since the last time, it still shows the same day, with its times. */
   enter(flow: Flow, movedFrom: string | undefined): void {
     const before = chosenBefore(this.flow()).date;
     // A copy, since the record is changed in place.
     this.flow.set({ ...flow });
     this.movedFrom.set(movedFrom);
-    this.sought.set({ query: slotQuery(flow), needed: visitLength(flow.serviceList ?? [], flow.selectedService) });
+    const sought = { query: slotQuery(flow), needed: visitLength(flow.serviceList ?? [], flow.selectedService) };
+    const isOther = JSON.stringify(sought) !== JSON.stringify(this.sought());
+    this.sought.set(sought);
     const chosen = chosenBefore(flow).date;
     const date = dayOrToday((chosen === before && this.selectedDate()) || chosen, this.today());
-    if (date === this.selectedDate()) this.reply.refresh();
-    else this.show(date);
+    if (isOther || date !== this.selectedDate()) this.show(date);
   }
 
   override chooseDate(date: string): void {

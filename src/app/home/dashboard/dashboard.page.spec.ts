@@ -88,6 +88,27 @@ describe('the upcoming appointments of the home page', () => {
     expect(asked(server, '/getupcoming')).toEqual([]);
   });
 
+  it('are loaded anew after a sheet during which something has changed, and only then', async () => {
+    const { server, pass } = await showDashboard({ signedIn: true });
+    answer(server, []);
+    const closing = async (ended: string) => {
+      document.querySelector('ion-modal, ion-loading')!.remove();
+      document.dispatchEvent(new Event(ended));
+      await pass();
+    };
+    document.body.append(document.createElement('ion-loading'), document.createElement('ion-modal'));
+    TestBed.inject(AppointmentIndex).markChanged();
+    await pass(5000);
+    await closing('ionLoadingDidDismiss');
+    expect(asked(server, '/getupcoming')).toEqual([]);
+    await closing('ionModalDidDismiss');
+    answer(server, []);
+
+    document.body.append(document.createElement('ion-modal'));
+    await closing('ionModalDidDismiss');
+    expect(asked(server, '/getupcoming')).toEqual([]);
+  });
+
   it('come from the newer of two loads, when something has changed during the first', async () => {
     const { page, server, pass, goTo } = await showDashboard({ elements: [card()], signedIn: true });
     const [late] = asked(server, '/getupcoming');

@@ -6,6 +6,7 @@ import { SessionEvents } from '../../core/session/session-events';
 import { AppTourStatus } from '../../core/storage/app-tour-status';
 import { MAIN_TABS } from '../../core/constants/main-tabs';
 import { PermissionService } from '../../core/permissions/permission.service';
+import { ProviderSettings } from '../../core/settings/provider-settings';
 import { TranslatePipe } from '../../core/translate/translate.pipe';
 import { OnUseDirective } from '../../shared/directives/on-use.directive';
 
@@ -28,7 +29,7 @@ import { OnUseDirective } from '../../shared/directives/on-use.directive';
             >
               <span class="picture">
                 <i [style.--icon]="'url(' + (isCurrent ? tab.activeIcon : tab.inActiveIcon) + ')'"></i>
-                @if (tab.id === 'MAIN_ACCOUNT' && !isConsentEnabled()) {
+                @if (tab.id === 'MAIN_ACCOUNT' && settings.asksForConsent() && !isConsentEnabled()) {
                   <span class="v-dot"></span>
                 }
               </span>
@@ -97,6 +98,7 @@ import { OnUseDirective } from '../../shared/directives/on-use.directive';
 export class TabsPage {
   private readonly router = inject(Router);
   private readonly tour = inject(AppTourStatus);
+  protected readonly settings = inject(ProviderSettings);
 
   protected readonly tabs = MAIN_TABS.filter(({ enable }) => enable);
   protected readonly isConsentEnabled = toSignal(inject(SessionEvents).consentBehaviourSubject);

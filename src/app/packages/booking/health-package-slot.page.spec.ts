@@ -47,6 +47,7 @@ async function open(state: PackageBooking | undefined, answers: unknown[] = [], 
   vi.spyOn(TestBed.inject(NativeCalendarService), 'initAddCalendarEvent').mockResolvedValue(false);
   const { page, find } = drawn(HealthPackageSlotPage);
   page.ionViewWillEnter();
+  await find('*');
   const texts = async (selector: string) => (await find(selector)).map((element) => element.textContent.trim());
   const tap = async (selector: string) => {
     (await find(selector))[0].click();

@@ -6,7 +6,7 @@ import { SlotTilesComponent } from '../../visits/times/slot-tiles.component';
 import { UnitTilesComponent } from '../../visits/times/unit-tiles.component';
 import type { BookingSlot } from '../../core/flows/booking-flow.types';
 import { TranslatePipe } from '../../core/translate/translate.pipe';
-import type { ServiceSlotChoice, ServiceTimeUnit } from '../../visits/times/service-time.types';
+import type { ServiceSlotChoice } from '../../visits/times/service-time.types';
 import { LoadStateComponent } from '../../shared/widgets/load-state/load-state.component';
 import { PackageTimes } from './package-times';
 
@@ -34,7 +34,7 @@ import { PackageTimes } from './package-times';
           [units]="times.units()"
           [date]="times.selectedDate()"
           [selected]="isSameDay() ? selected()?.time : undefined"
-          (chosen)="chooseUnit($event)"
+          (chosen)="choose(times.selectTime($event))"
         />
         @if (!times.starts().length) {
           <app-no-times [of]="times" text="SLOTS#MOBILE#LABEL#TOOSHORT" />
@@ -44,7 +44,7 @@ import { PackageTimes } from './package-times';
           [slots]="times.slots()"
           [facilities]="facilities()"
           [selected]="selectedSlot()"
-          (chosen)="chosen.emit($event)"
+          (chosen)="choose(times.selectSlot($event))"
         />
       }
       <app-no-times empty [of]="times" />
@@ -74,8 +74,7 @@ export class PackageSlotsComponent {
     this.times.slots().find(({ date, time }) => date === this.selected()?.date && time === this.selected()?.time),
   );
 
-  protected chooseUnit(unit: ServiceTimeUnit): void {
-    const choice = this.times.selectTime(unit);
+  protected choose(choice: BookingSlot | ServiceSlotChoice | undefined): void {
     if (choice) this.chosen.emit(choice);
   }
 }

@@ -3,6 +3,7 @@ import { Injectable, computed, signal } from '@angular/core';
 import type { BookingSlot } from '../../core/flows/booking-flow.types';
 import { FreeTimes } from '../../visits/times/free-times';
 import type { ServiceSlotChoice, ServiceTimeUnit } from '../../visits/times/service-time.types';
+import { isListed } from '../../visits/times/slot-parsing';
 import { modeOf, neededMinutes, slotQuery, type PackageBooking } from './booking-mode';
 
 /** When the package's visit can be: at home in units of time, else at the starts of a clinic or doctor. */
@@ -30,6 +31,14 @@ export class PackageTimes extends FreeTimes {
     const clinic = this.sought().query.clinicCode;
     const choosenSlots = visit?.choosenSlots.map((each) => ({ ...each, clinic })) ?? [];
     return visit && { ...visit, duration: '', choosenSlots, clinic };
+  }
+
+  /** Nothing when it has gone by meanwhile, which the patient is told. */
+  selectSlot(slot: BookingSlot): BookingSlot | undefined {
+    this.dropPast();
+    if (isListed(this.slotList(), slot)) return slot;
+    this.tellGone();
+    return undefined;
   }
 
   protected override isFree(date: string): boolean {

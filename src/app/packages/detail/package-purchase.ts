@@ -100,7 +100,8 @@ export class PackagePurchase {
 
   private async choosePatient(): Promise<StepAnswer> {
     if (!this.session.getIsLoggedIn()) {
-      void this.signIn.open();
+      const payload = { action: { data: { packageCode: this.selectedPackage?.code } } };
+      void this.signIn.open({ navigate: 'OPENHEALTHPACKAGE', payload });
       return REST;
     }
     this.analytics.analyticsTrackEvent(ANALYTICS, 'package_request_confirmation');

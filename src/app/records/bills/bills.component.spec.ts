@@ -7,6 +7,7 @@ import { server } from '../../../testing/server';
 import { drawn } from '../../../testing/signed-in';
 import { UNFRIENDLY } from '../../../testing/unfriendly';
 import { MasterDataState } from '../../core/master/master-data.state';
+import { PermissionService } from '../../core/permissions/permission.service';
 import { Sheets } from '../../core/ui/sheets';
 import type { Bill } from '../data/records.types';
 import { BillsComponent } from './bills.component';
@@ -23,8 +24,9 @@ const bill = (billNo: string, billDate: string, rest: Partial<Bill> = {}): Bill 
 const reply = (unsettled: Bill[], bills: Bill[] = []) => ({ unsettled, settledBills: { data: { bills } } });
 
 /** With one request for the patient, unless the provider groups patients by person. */
-function open(inputs: object = {}, codes = ['GROUPPATIENTSBYFACILITY']) {
+function open(inputs: object = {}, codes = ['GROUPPATIENTSBYFACILITY'], settings: Record<string, unknown> = {}) {
   signInWithRecords(codes);
+  TestBed.inject(PermissionService).updateZiVidPermissions(settings);
   TestBed.inject(MasterDataState).facilities = sampleFacilities();
   const { fixture, find } = drawn(BillsComponent);
   const show = (changes: object) => {
@@ -98,9 +100,34 @@ it('shows the bills of one hospital number when those of the other can’t be lo
   expect(await find('app-missing-part')).toHaveLength(1);
 });
 
-it('asks nothing for a facility that master data doesn’t know', async () => {
-  const { texts } = open({ selectedPatient: { ...NORA, facilityid: '99' } });
-  expect(await texts()).toContain('No bills yet');
+it('never calls a clinic that it doesn’t know "no bills", and looks for it again', async () => {
+  const { find, numbers, texts } = open({ selectedPatient: { ...NORA, facilityid: '99' } });
+  expect(await texts()).toContain('We could not load this.');
+  server.expectIdle();
+  TestBed.inject(MasterDataState).facilities.push({ ...sampleFacilities()[0], facilityId: '99' });
+  (await find('app-load-state ion-button'))[0].click();
+  await find('app-load-state');
+  await server.answer(PENDING, reply([bill('1', '2026-03-12', { facilityId: '99', billOutStanding: 138 })]));
+  expect(await numbers()).toEqual(['#1']);
+});
+
+it('lists what is due while the patient’s own clinics can’t be had, and asks for them when he wants another', async () => {
+  const { find, numbers } = open({}, undefined, { resourceListing: 'API' });
+  await server.answer(PENDING, reply([bill('1', '2026-03-12', { billOutStanding: 138 })]));
+  expect(await numbers()).toEqual(['#1']);
+
+  const sheet = vi.spyOn(TestBed.inject(Sheets), 'open').mockResolvedValue({ state: false });
+  const choose = async () => (await find('app-facility-choice button'))[0].click();
+  await choose();
+  await server.fail('/persons/facilitiesforpatient');
+  await find('app-load-state');
+  expect(sheet).not.toHaveBeenCalled();
+  await choose();
+  await server.answer('/persons/facilitiesforpatient', [sampleFacilities()[1]]);
+  await server.answer('/content/practitionersforfacility', { facilities: [] });
+  await find('app-load-state');
+  const list = ['20', '10'].map((facilityId) => expect.objectContaining({ facilityId }) as object);
+  expect(sheet.mock.calls).toMatchObject([[expect.anything(), { list, selected: '10' }, expect.anything()]]);
 });
 
 it('drops what comes late for another facility or patient', async () => {

@@ -5,6 +5,7 @@ import { type Observable, concatMap, of } from 'rxjs';
 import { Steps } from '../../core/http/steps';
 import type { PartsOf } from '../../core/requests/joined-reads';
 import { Facilities } from '../../core/master/facilities';
+import type { Facility } from '../../core/master/master.types';
 import { builtRows } from '../../shared/directives/built-rows';
 import { ListEndDirective } from '../../shared/directives/list-end.directive';
 import { EmptyStateComponent } from '../../shared/widgets/empty-state.component';
@@ -13,7 +14,7 @@ import { LoadStateComponent } from '../../shared/widgets/load-state/load-state.c
 import { BillsService } from '../data/bills.service';
 import type { RecordPatient } from '../../shared/patient-card/record-patients';
 import type { Bill } from '../data/records.types';
-import { FacilityChoiceComponent } from '../parts/facility-choice.component';
+import { FacilityChoiceComponent, lookAgain } from '../parts/facility-choice.component';
 import { MissingPartComponent } from '../parts/missing-part.component';
 import { BillCardComponent } from './bill-card.component';
 import { sortBills } from './bill-list';
@@ -76,11 +77,7 @@ export class BillsComponent {
   protected readonly open = inject(OpenBill);
 
   protected readonly canChangeFacility = computed(() => !this.encounterId() || !this.facilityId());
-  protected readonly selectedFacility = linkedSignal(() =>
-    this.facilities.getFacilityByFacilityId(
-      this.canChangeFacility() ? this.selectedPatient().facilityid : this.facilityId(),
-    ),
-  );
+  protected readonly selectedFacility = linkedSignal(() => this.ownFacility());
   protected readonly bills = new Load(
     () => this.getPendingBills(),
     ({ list }) => !list.length,
@@ -97,10 +94,19 @@ export class BillsComponent {
     });
   }
 
+  private ownId(): string | undefined {
+    return this.canChangeFacility() ? this.selectedPatient().facilityid : this.facilityId();
+  }
+
+  private ownFacility(): Facility | undefined {
+    return this.facilities.getAnyFacility(this.ownId());
+  }
+
   private getPendingBills(): Observable<PartsOf<Bill>> {
-    const facilityId = this.selectedFacility()?.facilityId;
     const encounterId = this.encounterId();
-    if (!facilityId) return of({ list: [], isWhole: true });
+    if (!this.ownId()) return of({ list: [], isWhole: true });
+    const facilityId = this.selectedFacility()?.facilityId;
+    if (!facilityId) return lookAgain(this.selectedFacility, this.ownFacility());
     const isHere = (bill: Bill) => bill.facilityId === facilityId;
     return this.service.getPendingBills(this.selectedPatient(), { facilityId, encounterId }).pipe(
       concatMap(({ list, ...rest }) => {

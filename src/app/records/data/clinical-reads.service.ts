@@ -12,7 +12,6 @@ import { JoinedReads, type PartsOf, whatIsKnown } from '../../core/requests/join
 import { RecordRequest, idOf } from '../../core/requests/record-request';
 import { SessionStore } from '../../core/session/session.store';
 import type { LinkedPatient } from '../../core/session/session.types';
-import { latestFirst } from '../../core/util/latest-first';
 import type {
   ClinicalEntry,
   ClinicalHistory,
@@ -74,12 +73,13 @@ export class ClinicalReadsService {
 
   getPatientSummary(patient: LinkedPatient): Observable<PartsOf<Finding>> {
     const personId = this.session.getPersonId();
-    return this.ofEachHospital(patient, (patientId) => {
+    const ask = (patientId: string) => {
       const body = { patientId, personId, isBackgroundProcess: true };
       return this.records
         .ask('visits/clinicalHistory', body, expects.recordOrNone<ClinicalHistory>())
         .pipe(map(findingsIn));
-    });
+    };
+    return this.joined.ofEachId(patient, ask).pipe(concatMap(whatIsKnown));
   }
 
   /** Care tasks that are due from `from` to `to`, or whenever the server thinks fit. */
@@ -98,31 +98,27 @@ export class ClinicalReadsService {
   /** Vital signs. */
   getVitalsForPatient(patient: LinkedPatient): Observable<PartsOf<Observation>> {
     const expected = expects.recordOrNone<{ Observations?: Observation[] }>('Observations');
-    return this.ofEachHospital(patient, (patientId) => {
+    return this.readings(patient, (patientId) => {
       const body = { patientId, patientName: patient['patientName'], encounterId: null };
       return this.records.ask('visits/observations', body, expected).pipe(map((data) => data.Observations ?? []));
     });
   }
 
   getFlowsheet(patient: LinkedPatient, filters: FlowsheetFilter): Observable<PartsOf<FlowsheetEntry>> {
-    return this.ofEachHospital(patient, (patientId) => {
+    return this.readings(patient, (patientId) => {
       const body = { patientId, encounterId: null, filters };
       return this.records.ask('visits/getReportsForPatient', body, expects.listOrNone<FlowsheetEntry>());
     });
   }
 
-  /** Earlier results, for a list of codes. One hospital's keep their order; those of several begin with the latest. */
-  getEventHistory(patient: LinkedPatient, eventCode: string[]): Observable<PartsOf<ComponentResult>> {
-    const results = this.earlierResults<ComponentResult>(patient, eventCode);
-    if (!this.request.personIds(patient)?.[1]) return results;
-    return results.pipe(
-      map(({ list, isWhole }) => ({ list: latestFirst(list, (result) => result['Event Date']), isWhole })),
-    );
+  /** Earlier results, for a list of codes. They come without units, so only one hospital is asked. */
+  getEventHistory(patientId: string, eventCode: string[]): Observable<ComponentResult[]> {
+    return this.earlierResults(patientId, eventCode);
   }
 
   /** All that is stored of one result. */
   getPatientReportHistory(patient: LinkedPatient, eventCode: string): Observable<PartsOf<ResultHistoryRow>> {
-    return this.earlierResults(patient, eventCode);
+    return this.readings(patient, (patientId) => this.earlierResults<ResultHistoryRow>(patientId, eventCode));
   }
 
   /** The feedback on a visit; empty when none is wanted. */
@@ -134,14 +130,12 @@ export class ClinicalReadsService {
       .pipe(orNothing());
   }
 
-  private ofEachHospital<T>(patient: LinkedPatient, ask: (patientId: string) => Observable<T[]>) {
-    return this.joined.ofEachId(patient, ask).pipe(concatMap(whatIsKnown));
+  private readings<T extends { under?: string }>(patient: LinkedPatient, ask: (patientId: string) => Observable<T[]>) {
+    return this.joined.readingsOfEachId(patient, ask).pipe(concatMap(whatIsKnown));
   }
 
-  private earlierResults<T>(patient: LinkedPatient, eventCode: string | string[]): Observable<PartsOf<T>> {
-    return this.ofEachHospital(patient, (patientId) =>
-      this.records.ask('visits/getReportComponentHistory', { patientId, eventCode }, expects.listOrNone<T>()),
-    );
+  private earlierResults<T>(patientId: string, eventCode: string | string[]): Observable<T[]> {
+    return this.records.ask('visits/getReportComponentHistory', { patientId, eventCode }, expects.listOrNone<T>());
   }
 }
 

@@ -214,6 +214,8 @@ export interface Observation {
   resultNum?: number | string | null;
   uom?: string;
   reportDateTime?: string;
+  /** The app's own: the patient's number under which a hospital has told it. */
+  under?: string;
 }
 
 /** One result, with its limits. */
@@ -255,6 +257,8 @@ export interface ResultHistoryRow {
   range?: string;
   uom?: string;
   reportDateTime?: string | null;
+  /** As that of an observation. */
+  under?: string;
 }
 
 export interface Bill {

@@ -8,6 +8,7 @@ import { drawn } from '../../../testing/signed-in';
 import { UNFRIENDLY } from '../../../testing/unfriendly';
 import type { Facility } from '../../core/master/master.types';
 import { MasterDataState } from '../../core/master/master-data.state';
+import { PermissionService } from '../../core/permissions/permission.service';
 import { Sheets } from '../../core/ui/sheets';
 import { BillsService } from '../data/bills.service';
 import { HrDepositsComponent } from './hr-deposits.component';
@@ -110,10 +111,19 @@ it.each(UNFRIENDLY)('never calls $name "no deposits"', async ({ give }) => {
 });
 
 it.each([
-  ['no patient', undefined],
-  ['a facility that master data doesn’t know', { ...NORA, facilityid: '99' }],
-])('asks nothing for %s', async (_, patient) => {
+  ['no patient', undefined, 'No deposits found'],
+  ['a patient of no clinic', { ...NORA, facilityid: undefined }, 'No deposits found'],
+  ['a clinic that master data doesn’t know', { ...NORA, facilityid: '99' }, 'We could not load this.'],
+])('asks nothing for %s', async (_, patient, told) => {
   signInWithRecords();
   const { reported, text } = open(patient);
-  expect([await text(), reported()]).toEqual(['No deposits found', []]);
+  expect([await text(), reported()]).toEqual([expect.stringContaining(told), []]);
+});
+
+it('knows the number’s own clinic while the patient’s own clinics can’t be had', async () => {
+  signInWithRecords();
+  TestBed.inject(PermissionService).updateZiVidPermissions({ resourceListing: 'API' });
+  const { amounts, reported } = open(recordOf(MODHI));
+  expect(await server.answer(DEPOSITS, [deposit(1)])).toMatchObject({ facilityId: '10' });
+  expect([await amounts(), reported()]).toEqual([['SAR 1.00'], ['10']]);
 });

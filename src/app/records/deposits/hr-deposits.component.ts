@@ -14,7 +14,7 @@ import { LoadStateComponent } from '../../shared/widgets/load-state/load-state.c
 import { BillsService } from '../data/bills.service';
 import type { RecordPatient } from '../../shared/patient-card/record-patients';
 import type { Deposit } from '../data/records.types';
-import { FacilityChoiceComponent } from '../parts/facility-choice.component';
+import { FacilityChoiceComponent, lookAgain } from '../parts/facility-choice.component';
 import { MissingPartComponent } from '../parts/missing-part.component';
 import { DepositRowComponent } from './deposit-row.component';
 
@@ -70,9 +70,7 @@ export class HrDepositsComponent {
   private readonly bills = inject(BillsService);
   private readonly facilities = inject(Facilities);
 
-  protected readonly selectedFacility = linkedSignal(() =>
-    this.facilities.getFacilityByFacilityId(this.patient()?.facilityid),
-  );
+  protected readonly selectedFacility = linkedSignal(() => this.ownFacility());
   private readonly place = computed(() => ({ patient: this.patient(), facility: this.selectedFacility() }));
   protected readonly deposits = new Load(
     () => this.getDepositDetails(),
@@ -93,8 +91,14 @@ export class HrDepositsComponent {
   }
 
   private getDepositDetails(): Observable<PartsOf<Deposit>> {
-    const { patient, facility } = this.place();
-    if (!patient || !facility) return of({ list: [], isWhole: true });
+    const patient = this.patient();
+    if (!patient?.facilityid) return of({ list: [], isWhole: true });
+    const facility = this.selectedFacility();
+    if (!facility) return lookAgain(this.selectedFacility, this.ownFacility());
     return this.bills.getDepositDetails(patient, facility.facilityId);
+  }
+
+  private ownFacility(): Facility | undefined {
+    return this.facilities.getAnyFacility(this.patient()?.facilityid);
   }
 }

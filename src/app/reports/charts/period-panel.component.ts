@@ -9,7 +9,7 @@ import { MeasuredPipe } from '../../shared/pipes/measured';
 import { ShownPipe } from '../../shared/pipes/moment';
 import { LineChartComponent } from './line-chart.component';
 import { RangeMarkComponent } from './range-mark.component';
-import { type Limits, type Reading, isOnLine, limitsOf, lineUnit, readingsIn } from './readings';
+import { type Limits, type Reading, isOnLine, limitsOf, lineOf, readingsIn } from './readings';
 
 export type PanelView = 'TABLE' | 'GRPAH';
 
@@ -38,10 +38,10 @@ export class PeriodPanelComponent {
   protected readonly shown = computed(() =>
     readingsIn(this.readings(), this.selectedTimeTab(), this.withFirstInstant()),
   );
-  private readonly unit = computed(() => lineUnit(this.readings(), ({ unit }) => unit));
-  protected readonly drawn = computed(() => this.shown().filter((reading) => isOnLine(reading, this.unit())));
+  private readonly line = computed(() => lineOf(this.readings()));
+  protected readonly drawn = computed(() => this.shown().filter((reading) => isOnLine(reading, this.line())));
   /** Readings such as "120/80" have a table alone. */
-  protected readonly hasChart = computed(() => this.readings().some((reading) => isOnLine(reading, this.unit())));
+  protected readonly hasChart = computed(() => this.readings().some((reading) => isOnLine(reading, this.line())));
   /** Beneath a chart they are all built, one portion after the other. */
   protected readonly rows = builtRows({ portion: 50, startsAnewWith: this.selectedTimeTab });
   protected readonly views: readonly { mode: PanelView; label: string; icon: string }[] = [

@@ -1,5 +1,5 @@
 import { FLOWSHEET_PERIODS } from '../../shared/charts/templates';
-import { type Reading, limitsIn, markOf, readingsIn } from './readings';
+import { type Reading, isOnLine, limitsIn, lineOf, markOf, readingsIn } from './readings';
 
 describe('the readings of a period', () => {
   const [week, month, , max] = FLOWSHEET_PERIODS;
@@ -25,6 +25,20 @@ describe('the readings of a period', () => {
     ];
     expect([readingsIn(list, month), readingsIn(list, max)]).toEqual([list.slice(0, 2), list]);
   });
+});
+
+it.each<[string, [under: string, unit?: string][], drawn: number[]]>([
+  [
+    'another hospital’s without a unit',
+    [['N10', 'g/dL'], ['N20'], ['N10'], ['N20', 'g/dL'], ['N20', 'g/L']],
+    [0, 2, 3],
+  ],
+  ['what two hospitals measure without units', [['N20'], ['N10'], ['N20']], [0, 2]],
+  ['a unit that the newest hospital leaves out', [['N20'], ['N10', 'g/L'], ['N20']], [0, 2]],
+])('no line joins %s', (_, known, drawn) => {
+  const readings = known.map(([under, unit], value) => ({ under, unit, value }));
+  const line = lineOf(readings);
+  expect(readings.filter((reading) => isOnLine(reading, line)).map(({ value }) => value)).toEqual(drawn);
 });
 
 it.each([

@@ -8,6 +8,8 @@ export interface Reading {
   value?: number | string | null;
   /** Its own: hospitals measure in different ones, and some leave it out. */
   unit?: string | null;
+  /** Under which of the patient's numbers it was found: without a unit it is compared only with that hospital's own. */
+  under?: string;
   low?: number | string | null;
   high?: number | string | null;
 }
@@ -21,14 +23,17 @@ export function isNumeric(value: unknown): value is number | string {
   return (typeof value === 'number' || (typeof value === 'string' && !!value.trim())) && Number.isFinite(Number(value));
 }
 
-/** Of what a line joins: the newest one's. */
-export function lineUnit<T>(newestFirst: readonly T[], unitOf: (one: T) => string | null | undefined): string {
-  return newestFirst.map(unitOf).find(Boolean) ?? '';
+type Measure = Pick<Reading, 'unit' | 'under'>;
+
+/** What a line joins: the newest one's like. */
+export function lineOf(newestFirst: readonly Measure[]): Measure {
+  const under = newestFirst.at(0)?.under;
+  return { under, unit: newestFirst.find((one) => one.under === under && one.unit)?.unit };
 }
 
-/** What is no number, or was measured in another unit, has no place on the line. */
-export function isOnLine({ value, unit }: Pick<Reading, 'value' | 'unit'>, unitOfLine: string): boolean {
-  return isNumeric(value) && (!unit || unit === unitOfLine);
+/** What is no number, or may have been measured in another unit, has no place on the line. */
+export function isOnLine({ value, unit, under }: Pick<Reading, 'value'> & Measure, line: Measure): boolean {
+  return isNumeric(value) && (unit ? unit === line.unit : under === line.under);
 }
 
 /**

@@ -81,6 +81,7 @@ export class FlowsheetDetailComponent {
       at: entry.reportDateTime ?? '',
       value: resultOf(entry) ?? entry.resultNum,
       unit: entry.uom,
+      under: entry.under,
       low: entry.rangeLow,
       high: entry.rangeHigh,
     })),

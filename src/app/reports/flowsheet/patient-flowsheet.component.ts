@@ -83,8 +83,12 @@ export class PatientFlowsheetComponent {
     );
   }
 
+  /** Of the whole row, unless a hospital leaves out its own: then each result names its unit. */
   protected getUOM(row: FlowsheetGroup['data'][number]): string {
-    return row.find((entry) => entry?.uom)?.uom ?? '';
+    const entries = row.filter((entry) => !!entry);
+    const known = entries.find(({ uom }) => uom);
+    const isShared = entries.every(({ uom, under }) => uom || under === known?.under);
+    return (isShared && known?.uom) || '';
   }
 
   /** In the grid a limit of 0 is none. */

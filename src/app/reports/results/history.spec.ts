@@ -25,9 +25,13 @@ it('a history runs to the newest result, which names it', () => {
 });
 
 it.each([
-  [[4.2, 5.8], { low: 3.5, high: 6.1 }, [], { min: 0, max: 56.1 }],
-  [[-3], { low: -2, high: 2 }, [], { min: -3, max: 52 }],
-  [[1], {}, [{ resultMinValue: '-5', resultMaxValue: null }], { min: -5, max: 51 }],
-])('the axis for %j within %j', (values, range, resultNormalCyDtls, axis) =>
-  expect(axisOf(values, range, { Code: 'X', resultNormalCyDtls })).toEqual(axis),
-);
+  [[4.2, 5.8], { low: 3.5, high: 6.1 }, [], 0, 6.71],
+  [[0.004], {}, [], 0, 0.0044],
+  [[250000], { high: 400000 }, [], 0, 440000],
+  [[-3], { low: -2, high: 2 }, [], -3, 2.5],
+  [[1], {}, [{ resultMinValue: '-5', resultMaxValue: null }], -5, 1.6],
+  [[0, 0], {}, [], 0, 1],
+])('the axis for %j within %j leaves room in proportion', (values, range, resultNormalCyDtls, min, max) => {
+  const axis = axisOf(values, range, { Code: 'X', resultNormalCyDtls });
+  expect(axis).toEqual({ min, max: expect.closeTo(max, 9) as number });
+});

@@ -10,6 +10,7 @@ export interface HistoryPoint {
   Result_num?: number | string | null;
   'Normalcy Ind'?: string | null;
   Uom?: string | null;
+  under?: string;
 }
 
 /** All that is stored of one result: the newest, and its points. */
@@ -44,12 +45,13 @@ export function historyOf(sourceEvent: ReportEvent, rows: readonly ResultHistory
         Result_num: row.resultNum,
         'Normalcy Ind': row.normalcyInd,
         Uom: row.uom,
+        under: row.under,
       })),
     }
   );
 }
 
-/** The bounds of the chart's value axis. */
+/** The bounds of the chart's value axis: it begins at 0, unless a value lies below, and leaves a tenth free above. */
 export function axisOf(values: readonly number[], range: Limits, event: ReportEvent): { min: number; max: number } {
   const { low, high } = range;
   const known = (event.resultNormalCyDtls ?? []).flatMap(({ resultMinValue, resultMaxValue }) => [
@@ -57,7 +59,8 @@ export function axisOf(values: readonly number[], range: Limits, event: ReportEv
     resultMaxValue,
   ]);
   const all = [0, ...values, low ?? 0, high ?? 0, ...known.filter(isNumeric).map(Number)];
-  return { min: Math.min(...all), max: Math.max(...all) + 50 };
+  const [min, max] = [Math.min(...all), Math.max(...all)];
+  return { min, max: max + (max - min || 10) / 10 };
 }
 
 /** Label key for a type of mark, such as "HH"; a normal result has none. */

@@ -7,7 +7,7 @@ import { MeasuredPipe } from '../../shared/pipes/measured';
 import { ShownPipe } from '../../shared/pipes/moment';
 import { NormalcyIndPipe } from '../../shared/pipes/normalcy';
 import { ChartCanvas } from '../charts/chart-canvas';
-import { isOnLine, limitsIn, lineUnit } from '../charts/readings';
+import { isOnLine, limitsIn, lineOf } from '../charts/readings';
 import { type HistoryPoint, type ReportEventHistory, wordOf } from './history';
 
 /** The stored values of one result, with its normal range shaded. Those that a line can't join stand in a list. */
@@ -85,10 +85,8 @@ export class ReportGraphComponent {
       .filter((point) => point['Event Date'])
       .sort((a, b) => a['Event Date'].localeCompare(b['Event Date'])),
   );
-  private readonly unit = computed(() => lineUnit(this.results().toReversed(), ({ Uom }) => Uom));
-  protected readonly points = computed(() =>
-    this.results().filter(({ Result_num, Uom }) => isOnLine({ value: Result_num, unit: Uom }, this.unit())),
-  );
+  private readonly line = computed(() => lineOf(this.results().toReversed().map(readingOf)));
+  protected readonly points = computed(() => this.results().filter((point) => isOnLine(readingOf(point), this.line())));
   protected readonly hasList = computed(() => this.points().length < this.results().length);
 
   constructor() {
@@ -104,7 +102,7 @@ export class ReportGraphComponent {
       inLanguage(getMoment(point['Event Date'], 'YYYY-MM-DD HH:mm'), language).format(format);
     const chart = {
       name: event.Test ?? '',
-      unit: this.unit(),
+      unit: this.line().unit ?? '',
       range: limitsIn(event.Range),
       event: event.sourceEvent,
       points: points.map((point) => ({
@@ -118,3 +116,5 @@ export class ReportGraphComponent {
     void this.chart.draw(import('./history-drawing'), ({ drawHistory }) => drawHistory(canvas, chart, valueText));
   }
 }
+
+const readingOf = ({ Result_num: value, Uom: unit, under }: HistoryPoint) => ({ value, unit, under });

@@ -21,7 +21,7 @@ const row = (value: number, code = '', time = '08:00') => ({
 
 function show(
   Events: ReportEvent[],
-  { codes = ['ENABLEFLOWSHEET', 'GROUPPATIENTSBYFACILITY'], queryForHistory = '' } = {},
+  { codes = ['ENABLEFLOWSHEET', 'GROUPPATIENTSBYFACILITY'], queryForHistory = '', report = {} } = {},
 ) {
   signInWithRecords(codes);
   const fixture = TestBed.createComponent(ReportJsonFormatComponent);
@@ -29,7 +29,7 @@ function show(
     fixture.componentRef.setInput('reportData', { 'Event date': '2026-03-05 09:30', Events: events });
     fixture.detectChanges();
   };
-  fixture.componentRef.setInput('report', {});
+  fixture.componentRef.setInput('report', report);
   fixture.componentRef.setInput('selectedPatient', { ...recordOf(NORA), queryForHistory });
   set(Events);
   const element = fixture.nativeElement as HTMLElement;
@@ -86,19 +86,25 @@ describe('results as panels', () => {
     expect(panels()).toEqual([['', '-']]);
   });
 
-  it('hold the past of both hospitals, the latest first, and say so while one is silent', () => {
-    const codes = ['ENABLEFLOWSHEET'];
-    const own = event('B', { 'Event History': [row(303)] });
-    const { panels, toggle, values, element } = show([event('A'), own], { codes, queryForHistory: 'Y' });
-    server.answerEach(HISTORY, [[row(101, 'A', '07:00')], null]);
-    expect(panels()).toHaveLength(2);
+  it('hold the past of the report’s own hospital alone, whose units are those of its range, and say so while it is silent', async () => {
+    const options = { codes: ['ENABLEFLOWSHEET'], queryForHistory: 'Y', report: { facilityId: '20' } };
+    const { panels, toggle, values, element } = show([event('A', { 'Event History': [row(303)] })], options);
+    expect(panels()).toHaveLength(1);
+    await server.fail(HISTORY);
     toggle(0);
-    toggle(1);
-    expect(values()).toEqual(['101', '303']);
+    expect(values()).toEqual(['303']);
     element.querySelector<HTMLElement>('app-missing-part button')!.click();
-    server.answerEach(HISTORY, [[row(101, 'A', '07:00')], [row(102, 'A')]]);
+    expect(await server.answer(HISTORY, [row(102, 'A'), row(101, 'A')])).toMatchObject({ patientId: 'N20' });
     expect(values()).toEqual(['102', '101']);
     expect(element.querySelector('app-missing-part')).toBeNull();
+    server.expectIdle();
+  });
+
+  it('ask no other hospital about a report of one that has no number of the patient', () => {
+    const options = { codes: ['ENABLEFLOWSHEET'], queryForHistory: 'Y', report: { facilityId: '30' } };
+    const { panels } = show([event('A', { 'Event History': [row(5)] })], options);
+    expect(panels()).toEqual([['High', 'false']]);
+    server.expectIdle();
   });
 
   it('tell a result in words too', () => {

@@ -26,10 +26,11 @@ export class ParameterCardComponent {
   /** A closed panel keeps its period and view. */
   protected readonly hasPanel = linkedSignal(() => this.isOpenAtFirst());
   protected readonly readings = computed(() =>
-    this.parameter()._data.map(({ reportDateTime, resultNum, uom }) => ({
+    this.parameter()._data.map(({ reportDateTime, resultNum, uom, under }) => ({
       at: reportDateTime ?? '',
       value: resultNum,
       unit: uom,
+      under,
     })),
   );
   protected readonly periods = CHART_PERIODS;

@@ -11,10 +11,12 @@ export const ValidationMessages = {
   firstName: [
     { type: 'required', message: 'VALIDATE#FNAME#REQUIRED' },
     { type: 'pattern', message: 'VALIDATE#FNAME#INVALID' },
+    { type: 'pattern', message: 'VALIDATE#NAME#LETTERS' },
   ],
   lastName: [
     { type: 'required', message: 'VALIDATE#LNAME#REQUIRED' },
     { type: 'pattern', message: 'VALIDATE#LNAME#INVALID' },
+    { type: 'pattern', message: 'VALIDATE#NAME#LETTERS' },
   ],
   email: [
     { type: 'required', message: 'VALIDATE#EMAIL#REQUIRED' },

@@ -34,6 +34,7 @@ const LINES: readonly ErrorLine[] = [
   { keys: ['pattern'], label: 'ERRLBL#ENTER_VALID_ID', unless: 'minlength' },
   { keys: ['validField'], label: 'ERRLBL#VALID_FIELD' },
   { keys: ['validName'], label: 'ERRLBL#ENTER_NAME_IN_ENGLISH' },
+  { keys: ['latinWord'], label: 'VALIDATE#NAME#LATINWORD' },
   { keys: ['MatchPassword'], label: 'ERRLBL#PASSWORD#MISMATCH' },
   { keys: ['passwordRequirement'], label: 'ERRLBL#PASSWORD#FAILS#REQUIREMENT' },
   { keys: ['MatchEmail'], label: 'ERRLBL#EMAIL#FAILS#MATCH' },

@@ -79,7 +79,7 @@ export function updateWeakPassObj(strength: ValidatorFn): FormDefinition {
 
 /** One word of the letters A to Z: the provider takes no other names. */
 function latinNameValidator({ value }: AbstractControl<string | null>): ValidationErrors | null {
-  return /^[A-Za-z]*$/.test(value ?? '') ? null : { validName: true };
+  return /^[A-Za-z]*$/.test(value ?? '') ? null : { validName: true, latinWord: true };
 }
 
 function newPassword(

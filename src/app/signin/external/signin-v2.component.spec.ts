@@ -115,7 +115,8 @@ const REACH = {
     await REACH.CHOOSE(page);
     page.forward().click();
     await server.fail('/signinWithOtp', { status: 'USER_NOT_FOUND' }, 400);
-    page.type('Nora', 'Harbi', EMAIL, STRONG, STRONG);
+    // A phone's keyboard sets a blank behind each word.
+    page.type('Nora ', 'Harbi ', EMAIL, STRONG, STRONG);
   },
   async SIGNUPOTP(page: Page) {
     await REACH.SIGNUP(page);
@@ -269,7 +270,7 @@ describe('the screens of the external sign-in', () => {
   it.each([
     ['CHOOSE', ['5001'], 'ERRLBL#INVALID_COUNTRYCODE_OR_MOBILE'],
     ['CHOOSE', [''], 'ERRLBL#COUNTRYCODE_OR_MOBILE#REQUIRED'],
-    ['SIGNUP', ['Abd Allah'], 'ERRLBL#ENTER_NAME_IN_ENGLISH'],
+    ['SIGNUP', ['Abd Allah'], 'ERRLBL#ENTER_NAME_IN_ENGLISHVALIDATE#NAME#LATINWORD'],
     ['SIGNUP', ['Nora', 'Harbi', 'nora@'], 'ERRLBL#ENTER_VALID_EMAIL'],
     ['UPDATEPASS', [WEAK, WEAK], 'ERRLBL#PASSWORD#FAILS#REQUIREMENT'],
     ['FORGETPASSNEWPASS', [STRONG, 'other'], 'ERRLBL#PASSWORD#MISMATCH'],

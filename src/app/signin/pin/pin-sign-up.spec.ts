@@ -163,7 +163,6 @@ describe('sign-up by mobile number', () => {
     [{ confirmPin: '1357' }, 'PASSWORD#MISMATCH'],
     [{ pin: '123', confirmPin: '123' }, 'ALLFIELDS#REQUIRED'],
     [{ firstName: '' }, 'ALLFIELDS#REQUIRED'],
-    [{ firstName: ' ', lastName: ' ' }, 'ALLFIELDS#REQUIRED'],
     [{ terms: false }, 'ALLFIELDS#REQUIRED'],
   ])('with %j says %s, also at the field, and sends nothing', async (typed, message) => {
     const { fixture, signUp, toasts, forward } = await setUp('SIGN_UP');

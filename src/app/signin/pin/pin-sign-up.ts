@@ -1,5 +1,5 @@
 import { Injectable, inject } from '@angular/core';
-import { FormControl, FormGroup, Validators, type ValidatorFn } from '@angular/forms';
+import { FormControl, FormGroup, Validators } from '@angular/forms';
 import { firstValueFrom, map } from 'rxjs';
 import { GENERAL_MESSAGE } from '../../core/constants/codes';
 import { Attempts } from '../../core/http/attempts';
@@ -19,9 +19,6 @@ import { SignUpService } from '../auth/sign-up.service';
 import { ALL_FIELDS_REQUIRED, PinSignIn } from './pin-sign-in';
 import type { Stage, StageHost } from './stage.types';
 
-/** The name rule allows spaces, but they alone would open an account without a name. */
-const notBlank: ValidatorFn = ({ value }) => (String(value).trim() ? null : { required: true });
-
 /** The forms of a sign-up by mobile number, and the steps forward. */
 @Injectable()
 export class PinSignUp {
@@ -40,7 +37,7 @@ export class PinSignUp {
 
   readonly signUpForm = new FormGroup(
     {
-      firstName: requiredText(notBlank, Validators.pattern(namePattern)),
+      firstName: requiredText(Validators.pattern(namePattern)),
       lastName: requiredText(Validators.pattern(namePattern)),
       email: requiredText(Validators.email),
       pin: requiredText(...this.pinRule),

@@ -1,6 +1,7 @@
 import { Component, ElementRef, inject, input, viewChild } from '@angular/core';
 import { type FormControl, ReactiveFormsModule } from '@angular/forms';
 import { TranslatePipe } from '../../core/translate/translate.pipe';
+import { type TypingRule, applyRule, withoutEnds } from '../../shared/inputs/kinds/typed-text';
 import { FieldMessagesComponent } from './field-messages.component';
 
 let count = 0;
@@ -13,7 +14,7 @@ let count = 0;
     @let id = fieldId();
     @let isMarked = isWrong() || errors().length > 0;
     <label class="in-label" [for]="id">{{ label() | translate }}</label>
-    <div class="in-field" [class.in-wrong]="isMarked">
+    <div class="in-field" [class.in-wrong]="isMarked" (input)="typed(field)">
       <input
         #field
         class="in-text"
@@ -49,6 +50,8 @@ export class EntryFieldComponent {
   /** Looks wrong, without a message. */
   readonly isWrong = input(false);
   readonly type = input('text');
+  /** Of a plain text. */
+  readonly rule = input<TypingRule>((text) => text);
   /** The word for `autocomplete`. */
   readonly fillsWith = input.required<string>();
   readonly isNumeric = input(false);
@@ -59,6 +62,13 @@ export class EntryFieldComponent {
 
   focus(): void {
     this.field().nativeElement.focus();
+  }
+
+  protected typed(field: HTMLInputElement): void {
+    if (this.type() !== 'text') return;
+    const text = withoutEnds(applyRule(field, this.rule()));
+    // The field shows it already, and writing it there again would move the caret.
+    this.control().setValue(text, { emitModelToViewChange: false });
   }
 
   protected texts(): string[] {

@@ -106,7 +106,7 @@ export class ContactUsPage {
 
   protected readonly currentlang = inject(LanguageService).getCurrentLanguage();
   protected readonly hospitals = inject(Facilities)
-    .getAttributeForListingType('FACILITY')
+    .getKnownFacilities()
     .filter((facility) => !isUnlisted(facility));
   protected readonly built = builtRows();
   protected readonly textIn = textIn;

@@ -74,9 +74,7 @@ export class HospitalInformationPage {
 
   protected readonly multiFacility = (inject(MasterDataState).getFacilityProfiles() ?? []).length > 1;
   protected readonly currentlang = inject(LanguageService).getCurrentLanguage();
-  protected readonly hospitals = this.facilities
-    .getAttributeForListingType('FACILITY')
-    .filter((facility) => !isUnlisted(facility));
+  protected readonly hospitals = this.facilities.getKnownFacilities().filter((facility) => !isUnlisted(facility));
   protected readonly built = builtRows({ portion: 5 });
   protected readonly textIn = textIn;
   protected readonly businessOutline = businessOutline;

@@ -63,6 +63,17 @@ describe('the alerts', () => {
     expect((await loaded).events).toHaveLength(1);
   });
 
+  it.each([
+    ['hides', ['HIDEPASTAPPTFROMUPCOMINGTAB'], 0],
+    ['keeps', [], 1],
+  ])('know a visit that was missed days ago only where home %s it', (_, permissions, reminders) => {
+    const { service } = start(permissions);
+    const missed = { appointmentId: '7', appointmentType: 'VIDEO', appointmentDateTime: '2020-01-01 10:00' };
+    TestBed.inject(BookingFlowStore).setUpcomingAppts([missed]);
+    service.setMyAlerts({ events: [event()] });
+    expect(service.getMyAlerts().events).toHaveLength(reminders);
+  });
+
   it('know their patient also by the number that another clinic has given him', () => {
     const { service, session } = start(['PATIENTSFFROMPERSON']);
     session.takeFamily(['PG-1', 'DS-1'].map((uhid) => ({ uhid, personid: 'X' }) as LinkedPatient));

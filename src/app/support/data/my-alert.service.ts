@@ -12,9 +12,11 @@ import {
   timer,
   type Observable,
 } from 'rxjs';
+import { PastFilter } from '../../appointments/data/past-filter';
 import { AppointmentChargesService } from '../../visits/appointments/appointment-charges.service';
 import { AppointmentIndex } from '../../visits/appointments/appointment-index';
 import { BookingFlowStore } from '../../core/flows/booking-flow.store';
+import type { Appointment } from '../../core/flows/appointment.types';
 import type { ApiResponse } from '../../core/http/api-response.types';
 import { expects } from '../../core/http/expects';
 import { isRefused } from '../../core/http/failure';
@@ -41,6 +43,7 @@ export class MyAlertService {
   private readonly flow = inject(BookingFlowStore);
   private readonly index = inject(AppointmentIndex);
   private readonly charges = inject(AppointmentChargesService);
+  private readonly past = inject(PastFilter);
   private readonly translate = inject(TranslatePipe);
 
   private readonly messages: AlertMessages = { events: [], alerts: [] };
@@ -121,7 +124,7 @@ export class MyAlertService {
   }
 
   setMyAlerts(reply: AlertsReply): void {
-    const upcoming = this.flow.getUpcomingAppointmentsValue() ?? [];
+    const upcoming = this.upcoming();
     const patients = this.patients.getLinkedPatients();
     const translate = (key: string) => this.translate.transform(key);
     Object.assign(this.messages, mergeAlerts(reply, { upcoming, patients, translate }));
@@ -129,9 +132,14 @@ export class MyAlertService {
     this.tiedTo = this.index.listedAt;
   }
 
+  /** As home lists them: nobody is reminded of a visit that is over, or pays for one that he has missed. */
+  private upcoming(): Appointment[] {
+    return this.past.withoutPast(this.flow.getUpcomingAppointmentsValue() ?? []);
+  }
+
   /** What a reminder's card offers depends on the price of its appointment. */
   private withPrices(reply: AlertsReply): Observable<AlertsReply> {
-    const unpriced = (this.flow.getUpcomingAppointmentsValue() ?? []).filter(
+    const unpriced = this.upcoming().filter(
       (appointment) => !appointment.chargeDetails && reply.events?.some((event) => isTiedTo(event, appointment)),
     );
     if (!unpriced.length) return of(reply);

@@ -101,7 +101,7 @@ export class ActionWindows {
   }
 
   private rules(facilityId: Text): SchedulingRules | undefined {
-    return this.facilities.getFacilityByFacilityId(facilityId)?.facilityControls?.schedulingRules;
+    return this.facilities.getAnyFacility(facilityId)?.facilityControls?.schedulingRules;
   }
 }
 

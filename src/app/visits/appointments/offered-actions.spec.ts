@@ -120,6 +120,14 @@ describe('OfferedActions', () => {
     expect([offerAt(-300, DUE), offerAt(-10, DUE), offerAt(-300, PAID), offerAt(-10, PAID)]).toEqual(expected);
   });
 
+  it('lets nobody pay for a missed visit where such visits leave the lists', () => {
+    const offerAt = (minutes: number, details: object) => flagsAt(minutes, visit({ ...DUE, ...details })).actionType;
+    const offers = () => [offerAt(30, {}), offerAt(31, {}), offerAt(31, { checkedIn: 'true' }), offerAt(2000, VIDEO)];
+    expect(offers()).toEqual(['PAYCHECKIN', 'PAY', 'PAY', 'PAY']);
+    configure({ hidePastApptFromUpcomingTab: 'Y' });
+    expect(offers()).toEqual(['PAYCHECKIN', 'NONE', 'PAY', 'NONE']);
+  });
+
   it.each([
     ['MYALERT', 0, {}, 'NONE'],
     ['MYALERT', 0, VIDEO, 'CHECKIN'],

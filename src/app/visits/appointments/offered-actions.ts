@@ -54,9 +54,14 @@ export class OfferedActions {
     applyOverrides(appointment, checkinStatus);
     const cancel = this.windows.checkForCancelAppt(appointment.cancelAllowed, facilityId, time, status, type);
     const reschedule = this.windows.checkForRescheduleAppt(appointment.changeAllowed, facilityId, time, status, type);
+    const now = type === 'VIDEO' ? this.videoFlags(appointment, source) : this.visitFlags(appointment, source);
+    // Where a missed visit leaves the lists, nobody pays for it on a page that was open before.
+    if (now.canFilterApptCheckinTimeExceed && this.permission.canViewOption('HIDEPASTAPPTFROMUPCOMINGTAB')) {
+      now.actionType = 'NONE';
+    }
     return {
       ...NOTHING_OFFERED,
-      ...(type === 'VIDEO' ? this.videoFlags(appointment, source) : this.visitFlags(appointment, source)),
+      ...now,
       checkinStatus,
       canCancelAppt: !!cancel.canCancelAppt,
       canRescheduleAppt: !!reschedule.canRescheduleAppt,

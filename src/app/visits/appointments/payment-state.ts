@@ -3,3 +3,8 @@ import type { Appointment } from '../../core/flows/appointment.types';
 export function isPaid({ paymentDetail }: Appointment): boolean {
   return paymentDetail?.status === 'PAID';
 }
+
+/** It has a price, of which discounts or an insurer leave nothing to pay. */
+export function isCovered({ chargeDetails }: Appointment): boolean {
+  return chargeDetails?.netPayable === 0;
+}

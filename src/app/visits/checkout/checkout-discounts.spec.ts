@@ -19,6 +19,7 @@ const code = (netservicecharge: string): PromoResult => ({
   calculatedDiscountAmt: '20',
   netchargedtls: [{ taxAmount: '12', taxExemptAmount: '0' }],
 });
+const points = (netservicecharge: string): PromoResult => ({ netservicecharge, pointsApplied: { amount: '80' } });
 
 /** The checkout of a visit for 115, of which `payable` is the patient's. */
 function checkout(payable = 115, criterion?: DiscountCriterion) {
@@ -42,6 +43,7 @@ describe('the discounts of a checkout', () => {
     ['a code', 115, undefined, code('92'), 92],
     ['a wrong code, of one who is insured', 23, undefined, REFUSED, 23],
     ['a code for the whole price, of one who is insured', 23, undefined, code('92'), 23],
+    ['points that only the whole price feels, of one who is insured', 23, undefined, points('23'), 23],
     ['a wrong code beside a criterion', 115, TEN_PERCENT, REFUSED, 103.5],
     ['an answer without a price', 115, undefined, { appliedpromocodedtls: [{}] }, 115],
   ])('%s never raises the price, and is gone when it is removed', (_name, payable, criterion, result, left) => {
@@ -49,6 +51,7 @@ describe('the discounts of a checkout', () => {
     const before = priced.chargeDetails?.netPayable;
     apply(result);
     expect([priced.chargeDetails?.netPayable, priced.chargeDetails?.isPromoApplied]).toEqual([left, left < before!]);
+    expect(priced.chargeDetails?.isPointsApplied).toBeFalsy();
     discounts.appliedPromocode({ type: 'REMOVE' });
     expect([priced.chargeDetails?.netPayable, priced.chargeDetails?.isPromoApplied]).toEqual([before, false]);
   });

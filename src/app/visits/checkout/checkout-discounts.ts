@@ -91,6 +91,11 @@ export class CheckoutDiscounts {
     return this.price && this.rules.discountable(this.price);
   }
 
+  /** What a code or points can take off at most: the insurer's share isn't the patient's to pay. */
+  get due(): number | undefined {
+    return this.price && this.rules.payable(this.price);
+  }
+
   /** False for another record, and once its price has been fetched again. */
   isFor(priced: Priced): boolean {
     return priced === this.priced && priced.chargeDetails === this.known;
@@ -139,6 +144,7 @@ export class CheckoutDiscounts {
   private withoutWellness(price: Charge, { appliedcouponcodedtls, additionalDiscount }: AppliedCoupons): Charge {
     const isWellness = appliedcouponcodedtls?.some(({ isWellnessCoupon }) => isWellnessCoupon);
     if (!isWellness && !price.isGeneralDiscountApplied) return price;
+    if (isWellness) this.entered.code = '';
     const plain = removeDiscounts(price, this.rules, this.rounding);
     const after = additionalDiscount ? applyDiscount(plain, additionalDiscount, this.rules, this.rounding) : plain;
     this.chargeVatDetails = this.vatAfter(after === plain ? undefined : additionalDiscount);

@@ -1,5 +1,7 @@
 import { Component, ElementRef, afterRenderEffect, inject, input } from '@angular/core';
+import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
 import { IonSkeletonText } from '@ionic/angular/ion-skeleton-text';
+import { delay, fromEvent, merge } from 'rxjs';
 
 import type { BookingSelections } from '../../core/flows/booking-flow.types';
 import { centreOnPage } from '../../core/ui/centre-in';
@@ -79,9 +81,14 @@ export class CheckoutPriceComponent {
   constructor() {
     const host = inject<ElementRef<HTMLElement>>(ElementRef).nativeElement;
     // Without a price the page offers no way to pay: what is left to do may lie below the window.
-    afterRenderEffect(() => {
+    const showFailure = () => {
       if (this.price().state() === 'failed') void centreOnPage(host);
-    });
+    };
+    afterRenderEffect(showFailure);
+    // What closes gives the focus back to the button that was tapped, and the page scrolls there.
+    merge(fromEvent(document, 'ionLoadingDidDismiss'), fromEvent(document, 'ionModalDidDismiss'))
+      .pipe(delay(0), takeUntilDestroyed())
+      .subscribe(showFailure);
     // Else they would push the price away as they come. If they are lost now, they are asked for again.
     this.discountInputs().catch(() => undefined);
   }

@@ -146,13 +146,24 @@ export class CheckoutRun {
       return { end: 'done', made: outcome.result, reply: outcome.result.response ?? {} };
     }
     if (outcome.status === 'unknown') return { end: 'open' };
-    if (outcome.reason === 'declined') return { end: 'declined' };
-    if (outcome.reason === 'sheet closed') return { end: 'closed' };
-    if (outcome.reason === 'apple pay refused') return { end: 'open', problem: outcome.error };
-    if (outcome.reason !== 'not started') return { end: 'open' };
-    if (isSlotTaken(outcome.failure)) return this.taken(order);
-    if (outcome.failure.end === 'unknown') this.unstarted.add(order.subject);
-    return this.open('FINDDOC#CONFIRM#ERROR#NOTSTARTED');
+    switch (outcome.reason) {
+      case 'declined':
+        return { end: 'declined' };
+      case 'sheet closed':
+        return { end: 'closed' };
+      case 'apple pay refused':
+        return { end: 'open', problem: outcome.error };
+      case 'not started':
+        if (isSlotTaken(outcome.failure)) return this.taken(order);
+        if (outcome.failure.end === 'unknown') this.unstarted.add(order.subject);
+        return this.open('FINDDOC#CONFIRM#ERROR#NOTSTARTED');
+      // He has been told, or his first tap is still at work. The last two are for visits that exist.
+      case 'earlier one paid':
+      case 'busy':
+      case 'no charge':
+      case 'not checked in':
+        return { end: 'open' };
+    }
   }
 
   /** What was made has been cancelled since, as far as it can be seen. */

@@ -2,6 +2,7 @@ import { TestBed } from '@angular/core/testing';
 
 import { server } from '../../../testing/server';
 import { signedIn } from '../../../testing/signed-in';
+import { SessionStore } from '../../core/session/session.store';
 import { Sheets } from '../../core/ui/sheets';
 import { fixDecimalPlaces } from '../../core/util/amounts';
 import { APPOINTMENT_RULES, bookingCharge, calculatePayable } from '../price/charge-details';
@@ -55,4 +56,26 @@ it('a code drops the coupons, and the patient is told once to choose them anew; 
   await server.answer('/getPromoCodes', {});
   const asked = await server.answerWhole('/applyPromoCode', { STATUS: 'FAILURE' });
   expect(asked).toMatchObject({ selectedPromoCodes: 'DAWN20' });
+});
+
+it.each([
+  ['a code of the patient stays', { code: 'DAWN20' }, ['/getPromoCodes', '/applyPromoCode']],
+  [
+    'without one, or for another patient, the coupon comes',
+    { code: 'DAWN20', uhid: 'U2' },
+    ['/getPromoCodes', '/getCoupons'],
+  ],
+])('where a package’s coupon comes by itself: %s', async (_name, entered, asked) => {
+  signedIn(['AUTOAPPLYCOUPONFORPACKAGE']);
+  vi.spyOn(TestBed.inject(SessionStore), 'getloyaltyId').mockReturnValue('nora');
+  const charge = bookingCharge({ totalAmount: 200, patientPayableAmount: 200 });
+  const discounts = new CheckoutDiscounts(APPOINTMENT_RULES, rounding);
+  discounts.entered = entered;
+  discounts.begin({ chargeDetails: calculatePayable(charge, rounding) });
+  const fixture = TestBed.createComponent(DiscountInputsComponent);
+  const inputs = { discounts, couponPackage: { isPackage: true }, isEnablePromo: true, isEnableCoupon: true };
+  for (const [name, value] of Object.entries(inputs)) fixture.componentRef.setInput(name, value);
+  fixture.detectChanges();
+  for (const path of asked) await server.answer(path, {});
+  server.expectIdle();
 });

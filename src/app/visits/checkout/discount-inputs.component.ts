@@ -7,6 +7,7 @@ import type { CouponPackage } from '../price/loyalty.service';
 import type { PromoResult } from '../price/price.types';
 import { openCouponModal } from '../discounts/coupon.modal';
 import { CouponInputComponent } from '../discounts/coupon-input.component';
+import { codeToKeep } from '../discounts/discounted-visit';
 import { PromoInputComponent } from '../discounts/promo-input.component';
 import type { CheckoutDiscounts } from './checkout-discounts';
 import type { PriceRow } from './price-breakdown.component';
@@ -25,6 +26,7 @@ import type { PriceRow } from './price-breakdown.component';
         <app-promo-input
           [price]="discounts().price"
           [patientPayable]="discounts().patientPayable"
+          [due]="discounts().due"
           [selections]="selections()"
           [discountDetails]="discounts().price?.discountDetails"
           [selectedServices]="selectedServices()"
@@ -84,11 +86,15 @@ export class DiscountInputsComponent {
   private readonly couponInput = viewChild(CouponInputComponent);
 
   constructor() {
-    // With every quote, which has dropped the coupon of the last one.
+    // With every quote, which has dropped the coupon of the last one. A code of the patient's own goes before.
     effect(() => {
       const coupons = this.couponInput();
-      untracked(() => void coupons?.checkAutoApplyCoupons());
+      untracked(() => void (this.keepsCode() || coupons?.checkAutoApplyCoupons()));
     });
+  }
+
+  private keepsCode(): boolean {
+    return this.isEnablePromo() && !!codeToKeep(this.discounts().entered, this.selections());
   }
 
   protected async appliedPromocode(event: DiscountEvent<PromoResult>): Promise<void> {

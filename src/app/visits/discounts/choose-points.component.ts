@@ -19,7 +19,7 @@ import { sumOf } from '../price/charge-details';
 import type { AppliedPoints, PointsInfo } from '../price/discount.types';
 import { LoyaltyService } from '../price/loyalty.service';
 import type { VatDetails } from '../price/price.types';
-import { pointsDerivative } from './points-derivative';
+import { pointsDerivative, pointsLimits } from './points-derivative';
 
 /** How many points a checkout takes, and what they do to its price. */
 @Component({
@@ -37,7 +37,10 @@ import { pointsDerivative } from './points-derivative';
   styleUrl: './choose-points.component.css',
 })
 export class ChoosePointsComponent implements OnInit {
+  /** What the server works the points out from. */
   readonly patientPayable = input(0);
+  /** What is left for the patient to pay without any discount. */
+  readonly due = input(0);
   readonly chargeStr = input<string>();
   readonly vat = input<Partial<VatDetails>>();
   /** The way to the patient's home, which points don't pay. */
@@ -57,16 +60,21 @@ export class ChoosePointsComponent implements OnInit {
       .getPointsInfo({ getFamilyPoints: false, patientPayable: this.patientPayable(), chargeStr: this.chargeStr() })
       .pipe(tap((info) => this.restore(info))),
   );
+  private readonly price = computed(() => ({
+    due: this.due(),
+    vat: this.vat(),
+    fixDecimalPlaces: (amount: number) => this.money.fixDecimalPlaces(amount),
+  }));
+  protected readonly limits = computed(() => pointsLimits(this.info.value() ?? {}, this.price()));
+  protected readonly canUse = computed(() => {
+    const { availablePoints, minIncrement, maxIncrement } = this.limits();
+    return !!availablePoints && Number(maxIncrement) >= Number(minIncrement);
+  });
   protected readonly derivative = computed(() => {
     const info = this.info.value();
     if (!info) return undefined;
-    const price = {
-      patientPayable: this.patientPayable(),
-      vat: this.vat(),
-      fixDecimalPlaces: (amount: number) => this.money.fixDecimalPlaces(amount),
-    };
-    const derivative = pointsDerivative(this.pointsAdded(), info, price);
-    return { ...derivative, valid: derivative.valid && this.canUse(info), loyaltyId: this.loyaltyId };
+    const derivative = pointsDerivative(this.pointsAdded(), info, this.price());
+    return { ...derivative, valid: derivative.valid && this.canUse(), loyaltyId: this.loyaltyId };
   });
   protected readonly rows = computed(() => {
     const vat = this.vat();
@@ -75,7 +83,7 @@ export class ChoosePointsComponent implements OnInit {
     return shown([
       (!vat || !!vat.baseServiceAmount) && {
         label: 'POINTS#LABEL#AMOUNT#PAYABLE',
-        amount: vat?.baseServiceAmount ?? this.patientPayable(),
+        amount: vat?.baseServiceAmount ?? this.due(),
       },
       { label: 'POINTS#LABEL#AMOUNT#POINTS', amount, minus: !!amount, tone: 'danger' },
       !!(vatAmount || vat?.vatDisplayAmount) && {
@@ -91,15 +99,6 @@ export class ChoosePointsComponent implements OnInit {
 
   ngOnInit(): void {
     this.info.load();
-  }
-
-  protected canUse({ availablePoints, minIncrement, maxIncrement }: PointsInfo): boolean {
-    return !!availablePoints && Number(maxIncrement) >= Number(minIncrement);
-  }
-
-  /** Fills the text that says how many can be used. */
-  protected limits(rules: PointsInfo): PointsInfo {
-    return { ...rules, allowedMultiple: rules.allowedMultiple || 1 };
   }
 
   protected applyPoints(): void {

@@ -49,6 +49,7 @@ describe('choosing points', () => {
   const inputs: CouponModalInputs = {
     type: 'POINTS',
     patientPayable: 115,
+    due: 115,
     parsedChargeInfo: { baseServiceAmount: 100, vatDisplayAmount: '15' },
   };
 

@@ -19,6 +19,8 @@ export interface CouponModalInputs {
   selections?: BookingSelections;
   /** What the coupons or points work against. */
   patientPayable?: number;
+  /** The most that points may pay for. */
+  due?: number;
   discountDetails?: ChargeDetails['discountDetails'];
   couponAdditionalParams?: CouponPackage;
   selectedServices?: unknown;
@@ -53,6 +55,7 @@ export function openCouponModal(sheets: Sheets, inputs: CouponModalInputs): Prom
       @case ('POINTS') {
         <app-choose-points
           [patientPayable]="patientPayable()"
+          [due]="due()"
           [chargeStr]="chargeStr()"
           [vat]="parsedChargeInfo()"
           [homeVisit]="homeVisit()"
@@ -83,6 +86,7 @@ export class CouponModalComponent {
   readonly type = input.required<CouponMode>();
   readonly selections = input<BookingSelections>();
   readonly patientPayable = input(0);
+  readonly due = input(0);
   readonly discountDetails = input<ChargeDetails['discountDetails']>();
   readonly couponAdditionalParams = input<CouponPackage>();
   readonly selectedServices = input<unknown>();

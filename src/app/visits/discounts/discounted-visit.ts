@@ -1,5 +1,6 @@
 import type { BookingSelections } from '../../core/flows/booking-flow.types';
 import { selectedFacilityId } from '../../core/flows/selections';
+import type { EnteredCode } from '../price/discount.types';
 
 /** What every request about a discount says of the visit. */
 export function discountedVisit(selections?: BookingSelections, charge?: unknown, selectedServices?: unknown) {
@@ -11,4 +12,9 @@ export function discountedVisit(selections?: BookingSelections, charge?: unknown
     specialityId: selections?.selectedSpeciality ?? '',
     selectedServices: selectedServices ?? null,
   };
+}
+
+/** The code that an earlier price of this order had, for the same patient. */
+export function codeToKeep({ code, uhid }: EnteredCode, selections?: BookingSelections): string | undefined {
+  return uhid === selections?.selectedPatient?.uhid ? code : undefined;
 }

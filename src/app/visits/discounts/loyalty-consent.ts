@@ -47,7 +47,7 @@ export class LoyaltyConsent {
   /** Whether points may be used. Asks also without a profile, and doesn't wait until the consent is recorded. */
   async askBeforePoints(): Promise<boolean> {
     const profile = await this.profile().catch(() => null);
-    if (profile?.marketingConsent || !this.isEnabled()) return true;
+    if (profile?.marketingConsent || !this.settings.asksForConsent()) return true;
     if (!(await this.agrees(BEFORE_POINTS))) return false;
     this.give().catch(() => undefined);
     return true;
@@ -67,13 +67,14 @@ export class LoyaltyConsent {
 
   private async isDue(hideCode: PermissionCode): Promise<boolean> {
     const profile = await this.profile();
-    if (!profile || profile.marketingConsent || !this.isEnabled() || this.permission.canViewOption(hideCode))
+    if (
+      !profile ||
+      profile.marketingConsent ||
+      !this.settings.asksForConsent() ||
+      this.permission.canViewOption(hideCode)
+    )
       return false;
     return (await firstValueFrom(this.storage.getFromAppStorage(CONSENT_ALERT_KEY))) !== 'true';
-  }
-
-  private isEnabled(): boolean {
-    return this.settings.getManageConsent()?.enableConcent === 'Y';
   }
 
   private profile(): Promise<SsoProfile | null> {

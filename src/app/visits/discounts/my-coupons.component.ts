@@ -60,7 +60,7 @@ export class MyCouponsComponent {
   private readonly translate = inject(TranslatePipe);
 
   private readonly showDurevizPoints = !!inject(PermissionService).canViewOption('SHOWDUREVIZPOINTS');
-  private readonly asksForConsent = inject(ProviderSettings).getManageConsent()?.enableConcent === 'Y';
+  private readonly asksForConsent = inject(ProviderSettings).asksForConsent();
 
   protected readonly profile = new Load(() => this.profiles.getUserProfile());
   protected readonly points = new Load(() => this.loyalty.getPointsInfo({ getFamilyPoints: true }));

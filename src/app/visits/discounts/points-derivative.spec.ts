@@ -4,8 +4,8 @@ import { pointsDerivative } from './points-derivative';
 const INFO = { pointsMultiple: 10, minIncrement: 100, maxIncrement: 500, allowedMultiple: 50 };
 const VAT = { baseServiceAmount: '100', vatDisplayAmount: '15' };
 
-function derive(points: number | string, vat?: object, info: object = {}) {
-  const price = { patientPayable: 115, vat, fixDecimalPlaces: (n: number) => fixDecimalPlaces(n, 'number', 'T', 2) };
+function derive(points: number | string, vat?: object, info: object = {}, due = 115) {
+  const price = { due, vat, fixDecimalPlaces: (n: number) => fixDecimalPlaces(n, 'number', 'T', 2) };
   return pointsDerivative(points, { ...INFO, ...info }, price);
 }
 
@@ -32,5 +32,17 @@ describe('what points take off a price', () => {
     [100, { maxIncrement: undefined }, false],
   ])('%j points with %j count: %s', (points, info, valid) => {
     expect(derive(points, VAT, info).valid).toBe(valid);
+  });
+
+  it.each<[string, number, object | undefined, number]>([
+    ['the whole price', 115, VAT, 500],
+    ["an insured patient's share", 23, { baseServiceAmount: '20', vatDisplayAmount: '3' }, 200],
+    ['a share without VAT', 23, undefined, 200],
+    ['a share that they cover but for some coins', 29.9, { baseServiceAmount: 26, vatDisplayAmount: '3.90' }, 250],
+    ['less than they can pay', 5, undefined, 0],
+  ])('of %s they pay no more than is due', (_name, due, vat, most) => {
+    const counting = [100, 150, 200, 250, 300, 500].filter((points) => derive(points, vat, {}, due).valid);
+    expect(counting.at(-1) ?? 0).toBe(most);
+    expect(derive(most, vat, {}, due).balance).toBeGreaterThanOrEqual(0);
   });
 });

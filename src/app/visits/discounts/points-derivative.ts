@@ -1,34 +1,46 @@
+import { exact } from '../price/charge-details';
 import type { PointsDerivative, PointsInfo } from '../price/discount.types';
 import type { VatDetails } from '../price/price.types';
 
 /** The price against which points are chosen. */
 export interface PointsPrice {
-  patientPayable: number;
+  /** VAT included. */
+  due: number;
   vat?: Partial<VatDetails>;
   /** The configured rounding. */
   fixDecimalPlaces: (amount: number) => number;
 }
 
+/** How many points can be used: some servers count the insurer's share too, which the patient doesn't pay. */
+export function pointsLimits(info: PointsInfo, { due, vat }: PointsPrice): PointsInfo & { allowedMultiple: number } {
+  const allowedMultiple = Number(info.allowedMultiple) || 1;
+  const worth = exact(Math.min(baseOf(vat) ?? due, due) * Number(info.pointsMultiple || NaN));
+  const most = Math.floor(worth / allowedMultiple) * allowedMultiple;
+  return { ...info, allowedMultiple, ...(info.maxIncrement! > most && { maxIncrement: most }) };
+}
+
 /** Points come off the amount before VAT, and the VAT is that of the rest. */
-export function pointsDerivative(
-  points: number | string,
-  info: PointsInfo,
-  { patientPayable, vat, fixDecimalPlaces }: PointsPrice,
-): PointsDerivative {
-  const { pointsMultiple, minIncrement, maxIncrement, allowedMultiple, expiryDetails } = info;
+export function pointsDerivative(points: number | string, info: PointsInfo, price: PointsPrice): PointsDerivative {
+  const { due, vat, fixDecimalPlaces } = price;
+  const { minIncrement, maxIncrement, allowedMultiple } = pointsLimits(info, price);
+  const { pointsMultiple, expiryDetails } = info;
   const number = Number(points);
   const amount = fixDecimalPlaces(number / Number(pointsMultiple || NaN) || 0);
-  const base = Number(vat?.baseServiceAmount) || undefined;
+  const base = baseOf(vat);
   const vatAmount = base === undefined ? 0 : fixDecimalPlaces(((base - amount) * vatPercent(base, vat)) / 100);
   return {
     points,
-    valid: number >= Number(minIncrement) && number <= Number(maxIncrement) && !(number % Number(allowedMultiple || 1)),
+    valid: number >= Number(minIncrement) && number <= Number(maxIncrement) && !(number % allowedMultiple),
     info,
     amount,
     vatAmount,
-    balance: fixDecimalPlaces((base ?? patientPayable) - amount) + vatAmount,
+    balance: fixDecimalPlaces((base ?? due) - amount) + vatAmount,
     ...(expiryDetails?.value && { expiry_points: expiryDetails.value }),
   };
+}
+
+function baseOf(vat?: Partial<VatDetails>): number | undefined {
+  return Number(vat?.baseServiceAmount) || undefined;
 }
 
 /** As the quote has it: it differs from country to country. */

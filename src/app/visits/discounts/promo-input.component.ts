@@ -39,7 +39,7 @@ import type {
 } from '../price/discount.types';
 import type { PromoResult, VatDetails } from '../price/price.types';
 import { openCouponModal } from './coupon.modal';
-import { discountedVisit } from './discounted-visit';
+import { codeToKeep, discountedVisit } from './discounted-visit';
 import { EntryRowComponent } from './entry-row.component';
 
 /** What the patient asked for, by the record that the server made of it and that a price now holds. */
@@ -64,6 +64,8 @@ export class PromoInputComponent implements OnInit {
   readonly price = input<Partial<ChargeDetails>>();
   /** What the server works out the discount from. */
   readonly patientPayable = input<number>();
+  /** What is left for the patient to pay without any discount. */
+  readonly due = input<number>();
   readonly selections = input<BookingSelections>();
   readonly selectedServices = input<unknown>();
   readonly discountDetails = input<ChargeDetails['discountDetails']>();
@@ -109,9 +111,9 @@ export class PromoInputComponent implements OnInit {
 
   ngOnInit(): void {
     this.resetPromo();
-    const { code, uhid } = this.entered();
+    const code = codeToKeep(this.entered(), this.selections());
     const isTaken = this.price()?.isPromoApplied || this.parentApplyingCode() || !this.isEnablePromo();
-    if (!code || uhid !== this.uhid || isTaken) return;
+    if (!code || isTaken) return;
     this.promocode = code;
     // Whatever becomes of it can be read there.
     this.isOpen = true;
@@ -225,6 +227,7 @@ export class PromoInputComponent implements OnInit {
       type: 'POINTS',
       selections: this.selections(),
       patientPayable: this.patientPayable(),
+      due: this.due(),
       appliedPoints,
       chargeStr: String(this.discountDetails()?.charge ?? ''),
       parsedChargeInfo: this.parsedChargeInfo(),

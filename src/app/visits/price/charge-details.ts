@@ -148,8 +148,8 @@ export function calculatePayable<T extends Charge>(record: T, rounding: Rounding
 }
 
 /**
- * A promo code or points. The same record comes back for a result that can't be taken: one without a price, or with a
- * higher one than without any code. One that applies nothing is no discount.
+ * A promo code or points. The same record comes back for a result that can't be taken: one without a price, or with none
+ * that is lower than without any code. One that applies nothing is no discount.
  */
 export function applyDiscount<T extends Charge>(
   record: T,
@@ -164,7 +164,7 @@ export function applyDiscount<T extends Charge>(
   const isPromoApplied = !!result.appliedpromocodedtls?.length;
   if (!isPromoApplied && pointsDiscount <= 0 && !result.appliedDiscount)
     return removeDiscounts(record, rules, rounding);
-  if (net > due) return record;
+  if (rounding.fixDecimalPlaces(net) >= rounding.fixDecimalPlaces(due)) return record;
   const promo = {
     appliedpromocodedtls: result.appliedpromocodedtls,
     promoDiscount: amountOf(result.calculatedDiscountAmt) ?? 0,

@@ -4,6 +4,7 @@ import { server } from '../../../testing/server';
 import { signedIn } from '../../../testing/signed-in';
 import { UNFRIENDLY } from '../../../testing/unfriendly';
 import { TimeZones } from '../../core/settings/time-zones';
+import { Toasts } from '../../core/ui/toasts';
 import { datesFrom } from '../../core/util/dates';
 import { FreeTimes } from './free-times';
 import { MonthStripComponent } from './month-strip.component';
@@ -80,37 +81,70 @@ describe('on a day without times', () => {
   });
 });
 
-it('drops the past day where only the next days are shown, and asks for the times of the new ones', async () => {
-  vi.useFakeTimers({ now: Date.parse('2031-04-30T20:00:00Z'), toFake: ['Date'] });
-  vi.spyOn(ScannerTimes.prototype as unknown as { daysWith(date: string): string[] }, 'daysWith').mockImplementation(
-    (date) => datesFrom(date, 3),
-  );
-  const times = open();
-  await server.answer(TIMES, { actualSlots: {} });
-  const strip = TestBed.createComponent(MonthStripComponent);
-  strip.componentRef.setInput('of', times);
-  strip.componentRef.setInput('isWhole', true);
-  strip.detectChanges();
-  vi.setSystemTime(Date.parse('2031-05-01T05:00:00Z'));
-  document.dispatchEvent(new Event('visibilitychange'));
+describe('after a return', () => {
+  const at = (time: string) => Date.parse(`2031-04-${time}:00+03:00`);
 
-  const dates = ['2031-05-01', '2031-05-02', '2031-05-03'];
-  expect(await server.answer(TIMES, { actualSlots: {} })).toMatchObject({ dates });
-  expect([times.selectedDate(), times.dates()]).toEqual([dates[0], dates]);
-});
+  /** The days with their times, as they are at eight on the 28th. */
+  async function shown(RD = '08:30-09:00,10:00-10:30,11:00-11:30') {
+    vi.useFakeTimers({ now: at('28T08:00'), toFake: ['Date'] });
+    const times = open();
+    const strip = TestBed.createComponent(MonthStripComponent);
+    strip.componentRef.setInput('of', times);
+    strip.detectChanges();
+    await server.answer(TIMES, { actualSlots: { '2031-04-28': { RD } } });
+    return {
+      times,
+      starts: () => times.starts().map(({ start }) => start),
+      days() {
+        strip.detectChanges();
+        const days = (strip.nativeElement as HTMLElement).querySelectorAll('.strip b');
+        return Array.from(days, ({ textContent }) => textContent);
+      },
+      comeBack(time: string) {
+        vi.setSystemTime(at(time));
+        document.dispatchEvent(new Event('visibilitychange'));
+      },
+    };
+  }
 
-it('shows no past day beside the one that is chosen', async () => {
-  vi.useFakeTimers({ now: Date.parse('2031-04-28T20:00:00Z'), toFake: ['Date'] });
-  const times = open();
-  await server.answer(TIMES, { actualSlots: {} });
-  times.chooseDate('2031-04-30');
-  const strip = TestBed.createComponent(MonthStripComponent);
-  strip.componentRef.setInput('of', times);
-  vi.setSystemTime(Date.parse('2031-04-29T05:00:00Z'));
-  document.dispatchEvent(new Event('visibilitychange'));
-  strip.detectChanges();
-  const days = (strip.nativeElement as HTMLElement).querySelectorAll('.strip b');
-  expect([...days].map(({ textContent }) => textContent)).toEqual(['29', '30']);
+  it('on the same day the times that have passed leave at once, and the others are read anew', async () => {
+    const { times, starts, comeBack } = await shown();
+    comeBack('28T09:00');
+    expect([starts(), times.isStill()]).toEqual([['10:00', '11:00'], false]);
+    await server.answer(TIMES, { actualSlots: { '2031-04-28': { RD: '11:00-11:30,12:00-12:30' } } });
+    expect(starts()).toEqual(['11:00', '12:00']);
+
+    comeBack('28T11:30');
+    await server.fail(TIMES);
+    expect([starts(), times.reply.state()]).toEqual([['12:00'], 'content']);
+  });
+
+  it('of the next day shows no past day beside the one that is chosen, nor asks for it', async () => {
+    const { times, days, comeBack } = await shown();
+    times.chooseDate('2031-04-30');
+    comeBack('29T08:00');
+    expect(days()).toEqual(['29', '30']);
+    expect(await server.answer(TIMES, {})).toMatchObject({ dates: ['2031-04-29', '2031-04-30'] });
+  });
+
+  it('asks for the times of the new days where only the next ones are shown', async () => {
+    const days = ScannerTimes.prototype as unknown as { daysWith(date: string): string[] };
+    vi.spyOn(days, 'daysWith').mockImplementation((date) => datesFrom(date, 3));
+    const { times, comeBack } = await shown();
+    comeBack('29T08:00');
+    const dates = ['2031-04-29', '2031-04-30', '2031-05-01'];
+    expect(await server.answer(TIMES, {})).toMatchObject({ dates });
+    expect([times.selectedDate(), times.dates()]).toEqual([dates[0], dates]);
+  });
+
+  it('a tap on a time that has just passed says so', async () => {
+    const { times, starts } = await shown();
+    const [first] = times.starts();
+    vi.setSystemTime(at('28T08:31'));
+    expect(times.selectTime(first)).toBeUndefined();
+    expect(TestBed.inject(Toasts).presentDangerToast).toHaveBeenCalledWith('TIME#SLOT#UNAVAILABLE#MSG');
+    expect(starts()).toEqual(['10:00', '11:00']);
+  });
 });
 
 it.each([

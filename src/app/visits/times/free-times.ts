@@ -1,6 +1,7 @@
 import { computed, inject, signal } from '@angular/core';
-import { type Observable, filter, tap } from 'rxjs';
+import { type Observable, catchError, filter, of, tap, throwError, throwIfEmpty } from 'rxjs';
 
+import { Toasts } from '../../core/ui/toasts';
 import { datesFrom } from '../../core/util/dates';
 import { Load } from '../../shared/widgets/load-state/load';
 import type { SlotAvailability, SlotQuery } from '../appointments/booking.types';
@@ -26,6 +27,7 @@ interface Sought {
 export abstract class FreeTimes implements CalendarDays {
   private readonly api = inject(AvailabilityApiService);
   private readonly clock = inject(FacilityClock);
+  private readonly toasts = inject(Toasts);
 
   protected readonly sought = signal<Sought>({ query: { facilityId: '', practitionerId: '' }, needed: 0 });
   readonly needed = computed(() => this.sought().needed);
@@ -37,15 +39,12 @@ export abstract class FreeTimes implements CalendarDays {
   readonly month = computed(() => monthOf(this.selectedDate()));
 
   readonly reply = new Load(
-    () =>
-      this.ask({ ...this.sought().query, dates: [...this.dates()], isBackgroundProcess: true }).pipe(
-        filter(isClear),
-        // By then the answer can be read here.
-        tap({ complete: () => this.openFirstFree() }),
-      ),
+    () => this.getTimes(),
     () => false,
   );
-  readonly isStill = this.reply.busy;
+  /** Changes with each look at the clock, by which times go by. */
+  private readonly looks = signal(0);
+  readonly isStill = computed(() => this.reply.state() === 'loading');
   /** The patient has asked for the first day with times, not for this one. */
   private seeksTimes = false;
   /** The free time of the day, also where it is too short. */
@@ -59,6 +58,7 @@ export abstract class FreeTimes implements CalendarDays {
   });
   /** The starts that the server itself names. */
   protected readonly slotList = computed(() => {
+    this.looks();
     const { slots, forceBookingSlots } = this.reply.value() ?? {};
     return parseSlots([...this.dates()], [{ slots, forceBookingSlots, ...this.clock.rulesOf(this.clinic()) }]);
   });
@@ -82,18 +82,28 @@ export abstract class FreeTimes implements CalendarDays {
     this.show(this.later(), true);
   }
 
-  /** The visit that begins with this unit. Nothing when its time has gone meanwhile: the times are asked for anew. */
+  /** The visit that begins with this unit; nothing when its time has gone by meanwhile, which the patient is told. */
   selectTime({ start }: ServiceTimeUnit): ServiceSlotChoice | undefined {
     const date = this.selectedDate();
     const units = this.unitsOn(date);
     const first = units.find((unit) => unit.start === start);
     const visit = first && visitFrom(units, first, { date, needed: this.needed() });
-    if (!visit) this.refresh();
+    if (!visit) this.tellGone();
     return visit;
   }
 
   refresh(): void {
-    this.reply.load();
+    this.dropPast();
+    if (!this.reply.busy()) this.reply.refresh();
+  }
+
+  protected dropPast(): void {
+    this.looks.update((looks) => looks + 1);
+  }
+
+  protected tellGone(): void {
+    void this.toasts.presentDangerToast('TIME#SLOT#UNAVAILABLE#MSG');
+    this.refresh();
   }
 
   /** That day or, once it has gone by, today. */
@@ -122,12 +132,26 @@ export abstract class FreeTimes implements CalendarDays {
     return this.unitsOn(date).some(canBegin);
   }
 
+  /** Where times are shown already, those that can't be had change nothing. */
+  private getTimes(): Observable<SlotAvailability> {
+    const shown = this.reply.value();
+    const dates = this.dates().filter((date) => date >= this.today());
+    return this.ask({ ...this.sought().query, dates, isBackgroundProcess: true }).pipe(
+      filter(isClear),
+      throwIfEmpty(),
+      catchError((failure) => (shown ? of(shown) : throwError(() => failure))),
+      // By then the answer can be read here.
+      tap({ complete: () => this.openFirstFree() }),
+    );
+  }
+
   private openFirstFree(): void {
     const date = this.seeksTimes && this.freeDates().at(0);
     if (date) this.chooseDate(date);
   }
 
   protected unitsOn(date: string): ServiceTimeUnit[] {
+    this.looks();
     const ranges = this.reply.value()?.actualSlots?.[date]?.[this.sought().query.clinicCode ?? ''];
     return timeUnits(ranges, { date, needed: this.needed(), now: this.clock.now(this.clinic()) });
   }

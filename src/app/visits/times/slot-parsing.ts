@@ -63,13 +63,15 @@ export function nextFreeDate(list: SlotList, from: string): string | undefined {
   return list.dates.find((date) => date >= from && hasSlot(list, date));
 }
 
-/** The list's own record of a slot from an earlier list, while it is free. */
-export function findSlot(list: SlotList, slot: BookingSlot | undefined): BookingSlot | undefined {
-  const day = slot && list.slots[slot.date];
-  if (!day) return undefined;
-  return [...day.combined, ...day.combinedFb].find(
-    ({ facility, clinic, time }) => facility === slot.facility && clinic === slot.clinic && time === slot.time,
-  );
+/** Each list has records of its own. */
+export function isSameSlot(one: BookingSlot, other: BookingSlot | undefined): boolean {
+  const fields = ['date', 'time', 'facility', 'clinic', 'type'] as const;
+  return !!other && fields.every((field) => one[field] === other[field]);
+}
+
+export function isListed({ slots }: SlotList, slot: BookingSlot): boolean {
+  const day = slots[slot.date];
+  return !!day && [...day.combined, ...day.combinedFb].some((each) => isSameSlot(each, slot));
 }
 
 /** "09:00-17:30" becomes "09:00 AM" and "05:30 PM". */

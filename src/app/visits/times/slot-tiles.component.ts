@@ -6,6 +6,7 @@ import type { BookingSlot } from '../../core/flows/booking-flow.types';
 import { ShownPipe } from '../../shared/pipes/moment';
 import { MasterTranslatePipe } from '../../core/translate/master-translate.pipe';
 import { periodIcon } from './period-icon';
+import { isSameSlot } from './slot-parsing';
 
 /** The times of a day as tiles; without times, the outlines of those to come. */
 @Component({
@@ -16,11 +17,11 @@ import { periodIcon } from './period-icon';
       @if (facilities().length > 1) {
         <h3 class="v-small-strong v-quiet">{{ group[0].facility | masterTranslate: 'FACNAME' }}</h3>
       }
-      @for (slot of group; track slot) {
+      @for (slot of group; track slot.clinic + slot.time) {
         <button
           type="button"
           [class.forced]="slot.type === 'F'"
-          [attr.aria-pressed]="slot === selected()"
+          [attr.aria-pressed]="isSameSlot(slot, selected())"
           (click)="chosen.emit(slot)"
         >
           <ion-icon aria-hidden="true" [icon]="periodIcon(slot.date, slot.time)" />
@@ -49,5 +50,6 @@ export class SlotTilesComponent {
       .filter((group) => group.length),
   );
   protected readonly periodIcon = periodIcon;
+  protected readonly isSameSlot = isSameSlot;
   protected readonly placeholders = Array.from({ length: 30 });
 }

@@ -91,7 +91,7 @@ export class CareplanItemFlowsheetComponent {
     const details = this.task().flowsheet?.flow_sheet_dtls;
     const range = getDateRangeForControls(details?.[0]?.controls);
     return this.reads
-      .ofEachId(this.patient(), (id) => this.service.getFlowSheetInfo(id, range, details))
+      .readingsOfEachId(this.patient(), (id) => this.service.getFlowSheetInfo(id, range, details))
       .pipe(concatMap(({ list, ...rest }) => whatIsKnown({ ...rest, list: newestOfEach(list) })));
   }
 }

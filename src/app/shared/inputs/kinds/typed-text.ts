@@ -8,6 +8,8 @@ export type TypingRule = (text: string) => string;
 export const keepDigits: TypingRule = (text) => text.replace(NOT_A_DIGIT, '');
 /** Letters A to Z, Arabic letters and spaces; digits of every script, hyphens and apostrophes go. */
 export const keepNameLetters: TypingRule = (text) => text.replace(NOT_IN_NAMES, '');
+/** A phone's keyboard sets a blank behind each word: the field shows it, its form never gets it. */
+export const withoutEnds: TypingRule = (text) => text.trim();
 export const keepCode = keepNumber(CODE_LENGTH);
 
 /** Cut last, so that a pasted "123 456" keeps them all. */
