@@ -63,6 +63,11 @@ const MAYBE_SENT = 'ASKYOURDOC#ERROR#MAYBE';
       }
     </app-page>
   `,
+  styles: `
+    .v-quiet {
+      margin-bottom: var(--v-space-5);
+    }
+  `,
 })
 export class AskYourDocNewchatPage extends SendingPage {
   private readonly content = inject(ContentApiService);
