@@ -109,6 +109,29 @@ export function inventForm(seed: number): InventedForm {
   };
 }
 
+/** What a server may leave out of any record of a form, or write as null. */
+const LEFT_OUT = [
+  ...['adId', 'conditional', 'conditionalFieldCode', 'conditionalFieldValue', 'conditionalTopicId', 'operation'],
+  ...['displayOption', 'domainControls', 'domainName', 'domainNameLocale', 'question', 'topicLocale', 'type'],
+  ...['mandatory', 'isReadOnlyYn', 'updateOnlyBlankYn', 'defaultOnFormLoad', 'default', 'multiple', 'codify'],
+  ...['maxValue', 'minValue', 'stepCounter', 'multiSelect', 'uom', 'normalHigh', 'normalLow', 'outcomeField'],
+  ...['iconsApplicable', 'noOfSelectionsAllowed', 'customizeAnswer', 'masterLinked', 'externalEvent', 'formula'],
+  ...['selected', 'selectedCode', 'code', 'localName', 'score', 'from', 'to', 'name', 'value', 'title', 'content'],
+];
+const LISTS_LEFT_OUT = [
+  ...['sections', 'results', 'answer', 'dropdownOptions', 'templates', 'template', 'restrictions'],
+  ...['formulaVariables', 'multipleFields', 'quickSelection', 'selectedValues', 'directives'],
+];
+
+/** The same form from a server that writes null for whatever it has not, also in its lists. */
+export function withNulls<T>(form: T): T {
+  if (Array.isArray(form)) return [...form.map(withNulls), null] as T;
+  if (typeof form !== 'object' || form === null) return form;
+  const nulls = [...LEFT_OUT.map((key) => [key, null]), ...LISTS_LEFT_OUT.map((key) => [key, [null]])];
+  const given = Object.entries(form).map(([key, value]) => [key, withNulls<unknown>(value)]);
+  return { ...Object.fromEntries(nulls), ...Object.fromEntries(given) } as T;
+}
+
 function inventTopic(topic: number, one: Choose): FormTopic {
   const sections: FormSection[] = [];
   for (const place of [0, 1, 2, 3]) {

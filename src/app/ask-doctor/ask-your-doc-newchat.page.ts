@@ -36,6 +36,11 @@ const MAYBE_SENT = 'ASKYOURDOC#ERROR#MAYBE';
   providers: [Steps, TaskRecording],
   template: `
     <app-page [heading]="heading" [ownBack]="sending.isBusy()">
+      @if (state?.patient?.patientName; as name) {
+        <p class="v-quiet">
+          {{ 'APPTCARD#APPT#FOR' | translate }}<bdi>{{ name }}</bdi>
+        </p>
+      }
       @if (isUnreadable()) {
         <app-empty-state role="alert" text="FORM#EMPTY#UNREADABLE" [icon]="icons.cloudOfflineOutline" />
       } @else if (params) {
@@ -57,6 +62,11 @@ const MAYBE_SENT = 'ASKYOURDOC#ERROR#MAYBE';
         </div>
       }
     </app-page>
+  `,
+  styles: `
+    .v-quiet {
+      margin-bottom: var(--v-space-5);
+    }
   `,
 })
 export class AskYourDocNewchatPage extends SendingPage {

@@ -55,8 +55,11 @@ it.each<[string, Expected<unknown>, object, unknown, object]>([
 
 it('reads ids as texts, and null as nothing', async () => {
   const visits = ask(expects.list());
-  await server.answerWhole('/x', success([null, { uhid: 7, fee: 7, doctor: null, row: ['a', null, { unit: null }] }]));
-  expect(await visits).toStrictEqual([{ uhid: '7', fee: 7, row: ['a', {}] }]);
+  await server.answerWhole(
+    '/x',
+    success([null, { uhid: 7, fee: 7, doctor: null, notes: [null], row: ['a', null, { unit: null }] }]),
+  );
+  expect(await visits).toStrictEqual([{ uhid: '7', fee: 7, notes: [], row: ['a', {}] }]);
 
   const row = ask(expects.list());
   await server.answerWhole('/x', success([['Hb', null, 'g/L']]));

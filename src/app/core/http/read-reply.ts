@@ -22,9 +22,9 @@ export function readReply<T>(reply: T): T {
   return reply;
 }
 
-/** Among records, null is none. In a row of values it keeps its place. */
+/** Among records, or alone, null is none. In a row of values it keeps its place. */
 function readList<T>(list: T & unknown[]): T {
-  const hasGaps =
-    list.includes(null) && list.some((entry) => typeof entry === 'object' && entry && !Array.isArray(entry));
+  const isRecord = (entry: unknown) => typeof entry === 'object' && entry && !Array.isArray(entry);
+  const hasGaps = list.includes(null) && (list.some(isRecord) || list.every((entry) => entry === null));
   return (hasGaps ? list.filter((entry) => entry !== null) : list).map(readReply) as T;
 }

@@ -8,6 +8,7 @@ import { UNFRIENDLY_OR_EMPTY } from '../../../testing/unfriendly';
 import { environment } from '../../core/environment';
 import { NavParams } from '../../core/navigation/nav-params';
 import type { LinkedPatient } from '../../core/session/session.types';
+import { UnfinishedInput } from '../../core/ui/unfinished-input';
 import { RegisterService } from '../data/register.service';
 import { RegisterPatientPage } from './register-patient.page';
 
@@ -309,8 +310,10 @@ describe('a registration', () => {
     expect(page.went).toEqual([]);
     await server.fail(REGISTER);
     await page.draw();
+    const ask = vi.spyOn(TestBed.inject(UnfinishedInput), 'isGivenUp').mockResolvedValue(true);
     await goBack();
-    expect(page.went).toEqual(['/app']);
+    await page.draw();
+    expect([ask.mock.calls.length, page.went]).toEqual([1, ['/app']]);
   });
 
   it.each(UNFRIENDLY_OR_EMPTY)('says so once after $name, and can be sent again', async ({ give, end }) => {

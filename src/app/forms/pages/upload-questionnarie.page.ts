@@ -20,7 +20,7 @@ import { SendingPage } from '../../shared/widgets/sending-page';
   imports: [LoadedFormComponent, PageComponent, TranslatePipe],
   providers: [Steps],
   template: `
-    <app-page [heading]="'UPLOADQUES#HEADER#TITLE#UPLOADQUES' | translate" [ownBack]="sending.isBusy()">
+    <app-page [heading]="'APPTPREVIEW#ACTIONSHEET#LABEL#FILLQUES' | translate" [ownBack]="sending.isBusy()">
       <app-loaded-form [form]="form" failedText="UPLOADQUES#ERROR#NOTLOADED" (response)="saveResponse($event)" />
     </app-page>
   `,

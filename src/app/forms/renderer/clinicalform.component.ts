@@ -124,9 +124,11 @@ export class ClinicalFormComponent {
     });
     // From the preview the way back leads to the form: a left page has lost all answers. Who has tapped "Submit" must
     // see that nothing was sent yet.
-    if (this.page)
+    if (this.page) {
       this.page.stepBack = () =>
         this.form.reads.holdBack() || (!!this._topicsToPreview && (this.goPrevFromPreview(), true));
+      this.page.isUnsent = () => !this.destroyRef.destroyed && this.form.isFilledIn();
+    }
     let buttons: EmbeddedViewRef<unknown> | undefined;
     afterNextRender(() => (buttons = this.page?.foot().createEmbeddedView(this.foot())));
     this.destroyRef.onDestroy(() => buttons?.destroy());

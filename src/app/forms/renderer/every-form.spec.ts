@@ -3,10 +3,11 @@ import { TestBed } from '@angular/core/testing';
 import { of } from 'rxjs';
 
 import { READINGS, textOf } from '../../../testing/form-readings';
-import { type InventedForm, inventForm } from '../../../testing/invented-forms';
+import { type InventedForm, inventForm, withNulls } from '../../../testing/invented-forms';
 import { provideMemoryStore } from '../../../testing/memory-store';
 import { provideServer } from '../../../testing/server';
 import { FailureNotices } from '../../core/http/failure-notices';
+import { readReply } from '../../core/http/read-reply';
 import { Steps } from '../../core/http/steps';
 import { DomainCodesService } from '../../core/requests/domain-codes.service';
 import { Sheets } from '../../core/ui/sheets';
@@ -53,7 +54,7 @@ class World {
 
   constructor(private readonly form: InventedForm) {
     this.types = new Map(form.topics.flatMap(({ sections }) => sections!.map((one) => [one.domainCode!, one])));
-    this.open(structuredClone(form.topics));
+    this.open(readReply(withNulls(form.topics)));
   }
 
   async take({ do: step, at }: InventedForm['steps'][number]): Promise<void> {
@@ -83,7 +84,7 @@ class World {
     const topics = await this.submit();
     this.compare('sent', shown, this.answersIn(topics));
     this.checkSummaries(topics);
-    this.open(at % 2 ? structuredClone(topics) : lean(topics));
+    this.open([structuredClone, lean, (sent: FormTopic[]) => readReply(withNulls(sent))][at % 3](topics));
     this.compare('opened again', shown, this.answersOnScreen());
   }
 
@@ -144,7 +145,7 @@ class World {
     } else if (!control.readOnly) {
       const { typed = [control.max] } = READINGS[this.types.get(code)!.type];
       const texts = control.matches('select') ? [...control.querySelectorAll('option')].map((one) => one.value) : typed;
-      const text = texts[at % texts.length];
+      const text = texts[Math.floor(at / controls.length) % texts.length];
       control.value = text;
       control.dispatchEvent(new Event(control.matches('select') ? 'change' : 'input'));
       this.fixture.detectChanges();
@@ -240,10 +241,10 @@ class World {
     return found;
   }
 
-  /** But for sentences, which follow the other topics. */
+  /** But for sentences, which follow the other topics, and sums, which count boxes as unticked once he goes on. */
   private answersOf(topic: Element): [code: string, answer: string][] {
     return [...topic.querySelectorAll('app-section')]
-      .filter((host) => this.types.get(codeOf(host))!.type !== 'richTextEditor')
+      .filter((host) => !['richTextEditor', 'formula'].includes(this.types.get(codeOf(host))!.type))
       .map((host) => [codeOf(host), this.answerOnScreen(host, codeOf(host))]);
   }
 
@@ -264,7 +265,7 @@ class World {
       for (const section of topic.sections!)
         found.set(`${section.domainCode} ${copy}`, READINGS[section.type].record(section));
       const { scoreValue, outcome } = topicOutcomes[index];
-      found.set(`${topic.id} ${copy}`, topic.results ? `${scoreValue} ${outcome}`.trim() : '');
+      found.set(`${topic.id} ${copy}`, topic.results?.length ? `${scoreValue} ${outcome}`.trim() : '');
     });
     return found;
   }

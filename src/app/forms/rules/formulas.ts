@@ -45,7 +45,7 @@ function resultOf(
 ): ExpressionValue | undefined {
   const values = new Map(names.map((name) => [name, getValueForCode(name, topic, patient)]));
   // An age alone is no beginning.
-  const asked = names.filter((name) => !isSystemValue(name));
+  const asked = names.filter((name) => name && !isSystemValue(name));
   const given = asked.filter((name) => hasValueOrZero(values.get(name)));
   const isComplete = asked.every((name) => given.includes(name) || isNone(name, topic));
   let isKnown = isComplete || given.length > 0;

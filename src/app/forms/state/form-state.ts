@@ -47,6 +47,8 @@ export class FormState {
   private readonly given = new WeakSet<FormSection>();
   /** Those of them that only take a first answer. */
   private readonly locked = new WeakSet<FormSection>();
+  /** The fields into which the patient has written since the form was opened. */
+  private readonly written = new Set<FormSection>();
   private isRunning = false;
   private isAgain = false;
 
@@ -54,6 +56,7 @@ export class FormState {
     for (const section of [...this.shown.keys()]) this.leave(section);
     this.fields.clear();
     this.interpretations.clear();
+    this.written.clear();
     this.context = context;
     // A stored form that is opened again.
     for (const section of context.topics.flatMap(({ sections }) => sections ?? [])) {
@@ -65,7 +68,10 @@ export class FormState {
 
   /** Runs the rules. `section` is the field into which the patient has written, if it was one. */
   changed(section?: FormSection): void {
-    if (section) section._isTouched = true;
+    if (section) {
+      section._isTouched = true;
+      this.written.add(section);
+    }
     this.isAgain = true;
     if (this.isRunning) return;
     this.isRunning = true;
@@ -111,6 +117,11 @@ export class FormState {
   /** The patient has written into the field, or the form came with its answer. */
   hasGivenAnswer(section: FormSection): boolean {
     return !!section._isTouched || this.given.has(section);
+  }
+
+  /** Whether he would lose something with the form. */
+  isFilledIn(): boolean {
+    return [...this.written].some((section) => isAnswered(section) || this.given.has(section));
   }
 
   private pass(): void {

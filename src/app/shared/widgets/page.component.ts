@@ -27,6 +27,7 @@ import { BackButtonPort } from '../../core/platform/back-button';
 import { topmostOverlay } from '../../core/platform/overlays';
 import { FixedAnswers } from '../../core/settings/fixed-answers';
 import { TranslatePipe } from '../../core/translate/translate.pipe';
+import { UnfinishedInput } from '../../core/ui/unfinished-input';
 
 /**
  * The frame of a page: a bar with the back button, the large title that shrinks into it, the content, and a foot.
@@ -73,6 +74,8 @@ export class PageComponent {
   readonly back = output();
   /** For content with steps of its own: takes one back, if there is one, and answers whether it did. */
   stepBack = (): boolean => false;
+  /** Whether the patient has filled in something that isn't sent: then the way back asks first. */
+  isUnsent = (): boolean => false;
 
   readonly content = viewChild.required(IonContent);
   /** For a part of the content that brings a foot of its own. */
@@ -126,8 +129,16 @@ export class PageComponent {
     if (!this.isOnTop()) return;
     this.callOffNext();
     if (this.stepBack()) return;
-    this.back.emit();
-    if (!this.ownBack()) this.pop();
+    this.unlessUnsent(() => {
+      this.back.emit();
+      if (!this.ownBack()) this.pop();
+    });
+  }
+
+  private unlessUnsent(goOn: () => void): void {
+    if (this.ownBack() || !this.isUnsent()) return goOn();
+    const unfinished = this.injector.get(UnfinishedInput);
+    void unfinished.isGivenUp(true).then((isGivenUp) => isGivenUp && this.whenOnTop(goOn));
   }
 
   /** Who goes back, also by a step of the page's own, no longer wants the page that is on its way. */
@@ -144,11 +155,11 @@ export class PageComponent {
   private takeBackButton(): void {
     const priority = inject(FixedAnswers).getPriority('APP') + 1;
     const release = inject(BackButtonPort).register(priority, (passOn) => {
-      const isHere = this.isOnTop() && !topmostOverlay('ion-modal');
-      if (isHere) this.callOffNext();
-      if (isHere && this.stepBack()) return;
-      if (isHere && this.ownBack()) this.back.emit();
-      else passOn();
+      if (!this.isOnTop() || topmostOverlay('ion-modal')) return passOn();
+      this.callOffNext();
+      if (this.stepBack()) return;
+      if (this.ownBack()) this.back.emit();
+      else this.unlessUnsent(passOn);
     });
     this.destroyed.onDestroy(release);
   }

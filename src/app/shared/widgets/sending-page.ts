@@ -7,7 +7,7 @@ import { Steps } from '../../core/http/steps';
 @Directive()
 export abstract class SendingPage {
   protected readonly sending = inject(Steps);
-  private readonly frame = viewChild.required(PageComponent);
+  protected readonly frame = viewChild.required(PageComponent);
 
   protected closeModal(): void {
     this.frame().leave();

@@ -9,6 +9,7 @@ import { MasterDataService } from '../../core/requests/master-data.service';
 import { SessionStore } from '../../core/session/session.store';
 import { AppStorageService } from '../../core/storage/app-storage.service';
 import { TranslatePipe } from '../../core/translate/translate.pipe';
+import { UnfinishedInput } from '../../core/ui/unfinished-input';
 import { Prompts } from '../../shared/prompts/prompts';
 import { getErrorMessage } from '../auth/auth-error';
 import type { SpecialCaseError } from '../auth/auth.types';
@@ -36,6 +37,7 @@ export class ExternalState {
   private readonly failures = inject(FailureNotices);
   private readonly prompts = inject(Prompts);
   private readonly translate = inject(TranslatePipe);
+  private readonly unfinished = inject(UnfinishedInput);
 
   currentState: State = 'LOADING';
   chooseType: 'AUTH' | 'ADMIN' = 'AUTH';
@@ -93,6 +95,14 @@ export class ExternalState {
   }
 
   navigatePreviousState(): void {
+    const { currentState } = this;
+    if (currentState !== 'SIGNUP' || !this.forms.signupForm.form.dirty) return this.stepBack();
+    void this.unfinished
+      .isGivenUp(true)
+      .then((isGivenUp) => isGivenUp && this.currentState === currentState && this.stepBack());
+  }
+
+  private stepBack(): void {
     if (this.canGoBack && this.currentState !== 'VERIFYDEVICE') {
       this.history.pop();
       return this.show(this.history[this.history.length - 1]);

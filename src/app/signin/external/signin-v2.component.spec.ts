@@ -16,6 +16,7 @@ import { SessionStore } from '../../core/session/session.store';
 import { AppStorageService } from '../../core/storage/app-storage.service';
 import { TranslatePipe } from '../../core/translate/translate.pipe';
 import { Toasts } from '../../core/ui/toasts';
+import { UnfinishedInput } from '../../core/ui/unfinished-input';
 import { Prompts } from '../../shared/prompts/prompts';
 import { loadNumberRules } from '../../shared/inputs/phone-number';
 import { CodeFlow } from './code-flow';
@@ -220,9 +221,11 @@ describe('the screens of the external sign-in', () => {
     ['UPDATEPASS', ['SIGNINPASS', 'CHOOSE']],
   ] as const)('goes back from %s through %j, and keeps what was typed', async (screen, way) => {
     const page = await reach(screen);
+    vi.spyOn(TestBed.inject(UnfinishedInput), 'isGivenUp').mockResolvedValue(true);
     const seen = [];
     while (page.state.canGoBack) {
       page.state.navigatePreviousState();
+      await page.wait();
       seen.push(page.state.currentState);
       expect(page.values()).not.toContain('');
     }

@@ -58,6 +58,9 @@ export class PinSignIn {
     MatchPassword,
   );
 
+  /** What he has told of himself for a sign-up; a step back from there empties it. */
+  signUpForm?: FormGroup;
+
   constructor() {
     // A sign-in that nobody waits for would leave a guest's pages in place.
     inject(DestroyRef).onDestroy(() => this.leaveStage());

@@ -47,6 +47,10 @@ export class PinSignUp {
     MatchPassword,
   );
 
+  constructor() {
+    this.entries.signUpForm = this.signUpForm;
+  }
+
   /** The forward button. One step at a time; its answer moves nobody who has gone back meanwhile. */
   next(stages: StageHost): Promise<void> {
     return this.steps.alone(async () => {

@@ -8,6 +8,7 @@ import { FOCUS_DELAY_MS } from '../../core/constants/timings';
 import { focusTitle } from '../../core/navigation/page-focus';
 import { AppWindowPort } from '../../core/platform/app-window';
 import { SessionEvents } from '../../core/session/session-events';
+import { UnfinishedInput } from '../../core/ui/unfinished-input';
 import { SiblingApp } from '../sibling-app';
 import type { AppGroupInfo } from '../sibling-app';
 import { AuthLandingComponent } from '../widgets/auth-landing.component';
@@ -56,6 +57,7 @@ export class SigninV1Component implements StageHost {
   private readonly navigation = inject(NavController);
   private readonly appWindow = inject(AppWindowPort);
   private readonly events = inject(SessionEvents);
+  private readonly unfinished = inject(UnfinishedInput);
   private readonly host = inject<ElementRef<HTMLElement>>(ElementRef).nativeElement;
   private readonly injector = inject(Injector);
 
@@ -124,7 +126,13 @@ export class SigninV1Component implements StageHost {
   }
 
   prev(): void {
-    if (this.isHeld) return;
+    const { stage, isHeld } = this;
+    if (isHeld) return;
+    if (stage !== 'SIGN_UP' || !this.entries.signUpForm?.dirty) return this.stepBack();
+    void this.unfinished.isGivenUp(true).then((isGivenUp) => isGivenUp && this.stage === stage && this.stepBack());
+  }
+
+  private stepBack(): void {
     this.entries.leaveStage();
     this.show(this.flow[this.stage].prevAction());
     if (this.stage === 'CHOOSE') this.entries.initFormDetails();
