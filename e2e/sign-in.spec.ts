@@ -317,6 +317,24 @@ test('of three languages the patient chooses from a list', async ({ page, sandbo
   await expect(new AccountPage(page, 'ar').languages).toBeVisible();
 });
 
+test('a saved login that is refused at the start leads to the sign-in page', async ({
+  page,
+  sandbox,
+  expectedErrors,
+}) => {
+  expectedErrors.push(/401/);
+  const { signIn, home } = screens(page);
+  await saveLogin(page);
+  sandbox.fail({ path: '/security/signin', status: 401, body: { error: { message: 'Wrong PIN' } } });
+  await openApp(page);
+  const notice = page.locator('ion-modal').filter({ hasText: label('ERRORMODAL#REFUSED#HEADER#MSG') });
+  await expect(notice).toContainText('Wrong PIN');
+  await expectAccessible(page);
+  await notice.getByRole('button', { name: label('ERRORMODAL#UNAUTHORIZED#FOOTER#LABEL') }).click();
+  await signIn.submit();
+  await expect(home.greeting(NORA.en)).toBeVisible();
+});
+
 test.describe('a session that has run out', () => {
   async function runOut(page: Page, sandbox: SandboxControl, expectedErrors: RegExp[]) {
     expectedErrors.push(/401/);

@@ -9,6 +9,9 @@ import { LostScripts } from './lost-scripts';
 describe('a script that cannot be fetched', () => {
   const lost = new TypeError('Failed to fetch dynamically imported module: https://example.com/chunk.js');
 
+  /** Whether the app has been updated meanwhile. */
+  const looked = () => new Promise((resolve) => setTimeout(resolve));
+
   function start() {
     const [toast, report] = [vi.fn(), vi.fn()];
     TestBed.configureTestingModule({
@@ -33,8 +36,10 @@ describe('a script that cannot be fetched', () => {
     await TestBed.inject(Router).navigateByUrl('/list');
     TestBed.inject(PageStack).show();
     await TestBed.inject(Router).navigateByUrl('/nowhere');
+    await looked();
     expect(toast).not.toHaveBeenCalled();
     await TestBed.inject(Router).navigateByUrl('/list');
+    await looked();
     expect(toast).toHaveBeenCalledOnce();
   });
 
@@ -45,21 +50,24 @@ describe('a script that cannot be fetched', () => {
     [new TypeError("'text/html' is not a valid JavaScript MIME type."), 1],
     [new TypeError('Failed to fetch'), 0],
     [null, 0],
-  ])('is known among uncaught errors, which are all reported: %s', (error, toasts) => {
+  ])('is known among uncaught errors, which are all reported: %s', async (error, toasts) => {
     const { scripts, toast, report } = start();
     scripts.handleError(error);
+    await looked();
     expect(toast).toHaveBeenCalledTimes(toasts);
     expect(report).toHaveBeenCalledExactlyOnceWith(error);
   });
 
-  it('is told once while the toast stands, and again after it', () => {
+  it('is told once while the toast stands, and again after it', async () => {
     vi.useFakeTimers();
     const { scripts, toast } = start();
     scripts.handleError(lost);
     scripts.handleError(lost);
+    await vi.advanceTimersByTimeAsync(0);
     expect(toast).toHaveBeenCalledOnce();
     vi.advanceTimersByTime(TOAST_MS);
     scripts.handleError(lost);
+    await vi.advanceTimersByTimeAsync(0);
     expect(toast).toHaveBeenCalledTimes(2);
   });
 });

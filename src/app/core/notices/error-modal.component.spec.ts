@@ -1,9 +1,11 @@
 import { TestBed } from '@angular/core/testing';
+import { Router } from '@angular/router';
 import { IonModalToken } from '@ionic/angular/ion-modal-token';
 
 import { MasterDataState } from '../master/master-data.state';
 import { KEEPS_CHOICES } from '../navigation/keeps-choices';
 import { KeptPages } from '../navigation/kept-pages';
+import { SignInRedirect } from '../navigation/sign-in-redirect';
 import { StartUpSignals } from '../session/start-up-signals';
 import { provideMemoryStore } from '../../../testing/memory-store';
 import { ErrorModalComponent } from './error-modal.component';
@@ -80,6 +82,17 @@ describe('ErrorModalComponent', () => {
     expect(button!.textContent).toBe(outcome ? 'Back' : 'Close');
     button!.click();
     expect(dismiss.mock.calls).toEqual([[outcome]]);
+  });
+
+  it.each([
+    ['/app/home?memory=1', 1],
+    ['/?memory=1', 0],
+    ['/login', 0],
+  ])('leads from a refused sign-in at %s to the sign-in page, unless it is there', (url, times) => {
+    vi.spyOn(TestBed.inject(Router), 'url', 'get').mockReturnValue(url);
+    const open = vi.spyOn(TestBed.inject(SignInRedirect), 'open').mockResolvedValue(true);
+    render({ type: 'REFUSED' }).button!.click();
+    expect([open.mock.calls.length, dismiss.mock.calls]).toEqual([times, [['']]]);
   });
 
   it('signs in again as often as asked, and closes once that is answered', () => {

@@ -1,5 +1,5 @@
 export type ErrorScreenType =
-  'PACKAGE' | 'APIERROR' | 'NOCLINIC' | 'NONETWORK' | 'MAINTENANCE' | 'CONTENTERROR' | 'UNAUTHORIZED';
+  'PACKAGE' | 'APIERROR' | 'NOCLINIC' | 'NONETWORK' | 'MAINTENANCE' | 'CONTENTERROR' | 'UNAUTHORIZED' | 'REFUSED';
 
 /** Label keys and picture of one notice. */
 export interface ErrorScreen {
@@ -65,5 +65,12 @@ export const ERROR_SCREENS: Record<ErrorScreenType, ErrorScreen> = {
     text: 'ERRORMODAL#UNAUTHORIZED#SUBHEADER#MSG',
     button: 'ERRORMODAL#UNAUTHORIZED#FOOTER#LABEL',
     back: false,
+  },
+  REFUSED: {
+    picture: `${PICTURES}oops.svg`,
+    heading: 'ERRORMODAL#REFUSED#HEADER#MSG',
+    text: 'ERRORMODAL#REFUSED#SUBHEADER#MSG',
+    button: 'ERRORMODAL#UNAUTHORIZED#FOOTER#LABEL',
+    back: true,
   },
 };

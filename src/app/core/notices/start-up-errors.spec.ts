@@ -67,10 +67,9 @@ describe('notices that cover the app', () => {
 
   describe('start-up errors', () => {
     const refused = { url: '/security/signin', error: { status: 'ACCOUNT#LOCKED' } };
-    const contentError = (hideHome: boolean, error?: object) => ['CONTENTERROR', { hideHome, error }];
 
     it.each([[['SIGNIN', 'MASTERDATA'] as const], [['MASTERDATA', 'SIGNIN'] as const]])(
-      'tells of a failed sign-in once master data is there: %s',
+      'tells of a refused sign-in once master data is there: %s',
       (order) => {
         const errors = TestBed.inject(StartUpErrors);
         for (const step of order) {
@@ -78,14 +77,14 @@ describe('notices that cover the app', () => {
           else errors.showInitialisationError('MASTERDATA', false);
         }
 
-        expect(present.mock.calls).toEqual([contentError(false, refused)]);
+        expect(present.mock.calls).toEqual([['REFUSED', { hideHome: false, error: refused }]]);
       },
     );
 
     it('offers no way on when master data is incomplete', () => {
       TestBed.inject(StartUpErrors).showInitialisationError('MASTERDATA', true, true);
 
-      expect(present.mock.calls).toEqual([contentError(true)]);
+      expect(present.mock.calls).toEqual([['CONTENTERROR', { hideHome: true }]]);
     });
 
     it('tells of each error once, and of no success', async () => {

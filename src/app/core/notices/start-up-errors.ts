@@ -9,6 +9,7 @@ export type StartUpStep = 'MASTERDATA' | 'SIGNIN';
 interface StepReport {
   error: boolean;
   hideHome: boolean;
+  /** That of a saved login which was refused. */
   request?: FailedRequest | null;
   /** The patient has been told of this error. */
   told: boolean;
@@ -41,7 +42,8 @@ export class StartUpErrors {
     const due = [signIn, masterData].filter((report) => report?.error && !report.told) as StepReport[];
     if (!due.length) return;
     for (const report of due) report.told = true;
-    const failed = due.find((report) => report.request)?.request;
-    void this.maintenance.openMaintenancePop('CONTENTERROR', masterData.hideHome, failed);
+    const refused = due.find((report) => report.request)?.request;
+    const type = refused && !masterData.hideHome ? 'REFUSED' : 'CONTENTERROR';
+    void this.maintenance.openMaintenancePop(type, masterData.hideHome, refused);
   }
 }

@@ -96,7 +96,7 @@ export class Toasts {
     return this.translate.transform('HEALTHPKG#SUCCESS#BUTTON#CLOSE');
   }
 
-  private async show(options: ToastOptions, over?: Promise<void>): Promise<void> {
+  async show(options: ToastOptions, over?: Promise<void>): Promise<void> {
     try {
       const toast = await this.overlays.toast(options);
       if (this.saidByNotice.has(options.message)) return toast.remove();

@@ -151,16 +151,22 @@ describe('saved login at the start', () => {
     expect(login).toHaveBeenLastCalledWith(expect.objectContaining({ mobile: '500000002' }));
   });
 
-  it('goes on to the sign-in page, and says why, when the server refuses', async () => {
+  const REFUSED = [false, { url: 'signin', error: { status: 'Wrong PIN' } }];
+
+  it.each([
+    ['is forgotten once it is refused, and the patient is told why', WRONG_PIN, REFUSED, 1],
+    ['outlasts a lost answer', new Failure(), [], 2],
+    ['outlasts an outage with a text', new Failure(503, { error: 'Down' }), [], 2],
+    ['outlasts too many requests', new Failure(429, { error: 'Slow down' }), [], 2],
+    ["outlasts a gateway's page", new Failure(403, '<html>Blocked</html>'), [], 2],
+  ])('%s', async (_case, failure, told, tries) => {
     const restore = setUp(LOGIN);
-    login.mockReturnValue(throwError(() => WRONG_PIN));
+    login.mockReturnValue(throwError(() => failure));
     await restore.checkBiometric();
-    expect(decided()).toBe(true);
-    expect(showInitialisationError).toHaveBeenCalledWith('SIGNIN', true, false, {
-      url: 'signin',
-      error: { status: 'Wrong PIN' },
-    });
+    expect([decided(), showInitialisationError.mock.calls]).toEqual([true, [['SIGNIN', true, ...told]]]);
     expect(navigateRoot).not.toHaveBeenCalled();
+    await restore.checkBiometric();
+    expect(login).toHaveBeenCalledTimes(tries);
   });
 
   it('signs in as soon as the device is known, in the saved language', async () => {

@@ -221,13 +221,16 @@ export class SavedLoginRestore {
         // The request's own toast is muted, so what only that would say is told here too.
         const text = (refused && (getErrorMessage(failure) || serverMessage(failure))) || '';
         const status = typeof text === 'string' ? text : text.message;
-        // The session has run out and the saved login is refused: every further request would fail again.
-        if (noNav && refused) {
-          if (status) void this.toasts.presentDangerToast(this.translate.transform(status));
-          return this.signOut();
+        if (!refused) {
+          this.errors.showInitialisationError('SIGNIN', true);
+          return this.signals.appSignedInSubject.next(true);
         }
-        this.errors.showInitialisationError('SIGNIN', true, false, { url: 'signin', error: { status } });
-        this.signals.appSignedInSubject.next(true);
+        if (!noNav) {
+          this.events.setFlowAction('SIGN_IN');
+          this.errors.showInitialisationError('SIGNIN', true, false, { url: 'signin', error: { status } });
+        } else if (status) void this.toasts.presentDangerToast(this.translate.transform(status));
+        // Every further request would fail again, and so would every further start.
+        this.signOut();
       },
     });
   }
