@@ -44,6 +44,7 @@ async function pickNextMonth(slots: SlotsPage): Promise<string> {
   await expect(picker.locator('.calendar-day-today').first()).toHaveAccessibleName(
     new RegExp(`^${slots.label('APPTLIST#GROUP#TODAY')}`),
   );
+  await expect(picker.getByLabel(/year picker/)).toHaveCount(0);
   await picker.getByRole('button', { name: slots.label('SLOTS#MOBILE#LABEL#NEXTMONTH') }).click();
   const month = wanted.toLocaleString(slots.language, { month: 'long' });
   await expect(picker.locator('.calendar-month-year')).toContainText(month);

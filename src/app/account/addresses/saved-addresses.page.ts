@@ -8,13 +8,13 @@ import { type Observable, catchError, map, tap, throwError } from 'rxjs';
 
 import { isRefused } from '../../core/http/failure';
 import { Steps } from '../../core/http/steps';
-import { LanguageService } from '../../core/language/language.service';
 import { TranslatePipe } from '../../core/translate/translate.pipe';
 import { AddressNamePipe } from '../../home-care/data/address-name.pipe';
 import { HomeCareService } from '../../home-care/data/home-care.service';
 import type { SavedAddress } from '../../home-care/data/home-care.types';
 import type { AddressAnswer } from '../../shared/prompts/prompt.types';
 import { Prompts } from '../../shared/prompts/prompts';
+import { WholeAddressPipe } from '../../shared/pipes/whole-address';
 import { EmptyStateComponent } from '../../shared/widgets/empty-state.component';
 import { Load } from '../../shared/widgets/load-state/load';
 import { LoadStateComponent } from '../../shared/widgets/load-state/load-state.component';
@@ -25,7 +25,16 @@ type ListedAddress = SavedAddress & { region?: string };
 /** Where the patient has visits at home. The map adds an address, or changes one. */
 @Component({
   selector: 'app-saved-addresses',
-  imports: [AddressNamePipe, EmptyStateComponent, IonButton, IonIcon, LoadStateComponent, PageComponent, TranslatePipe],
+  imports: [
+    AddressNamePipe,
+    EmptyStateComponent,
+    IonButton,
+    IonIcon,
+    LoadStateComponent,
+    PageComponent,
+    TranslatePipe,
+    WholeAddressPipe,
+  ],
   providers: [Steps],
   template: `
     <app-page [heading]="'SAVED#ADDRESS#LABEL#HEADER#TEXT' | translate">
@@ -39,9 +48,7 @@ type ListedAddress = SavedAddress & { region?: string };
                   <span class="v-strong"
                     ><bdi>{{ address.title | addressName }}</bdi></span
                   >
-                  <bdi class="v-small v-quiet"
-                    >{{ address.region ? address.region + comma : '' }}{{ address.address }}</bdi
-                  >
+                  <bdi class="v-small v-quiet">{{ address | wholeAddress }}</bdi>
                 </span>
                 <ion-icon class="v-quiet" [icon]="icons.ellipsisVertical" aria-hidden="true" />
               </button>
@@ -91,7 +98,6 @@ export class SavedAddressesPage implements ViewWillEnter {
   private readonly steps = inject(Steps);
 
   protected readonly addresses = new Load(() => this.getAddresses());
-  protected readonly comma = inject(LanguageService).getComma();
   protected readonly icons = { addOutline, ellipsisVertical, locationOutline };
 
   ionViewWillEnter(): void {

@@ -5,6 +5,7 @@ import { LanguageService } from '../../core/language/language.service';
 import type { LocalizedText } from '../../core/master/master.types';
 import { TranslatePipe } from '../../core/translate/translate.pipe';
 import { photoOf } from '../../family/data/photo';
+import { WholeAddressPipe } from '../../shared/pipes/whole-address';
 import { ShownPipe } from '../../shared/pipes/moment';
 import { DisplayCurrencyComponent } from '../../shared/widgets/display-currency.component';
 import { PatientAvatarComponent } from '../../shared/widgets/patient-avatar.component';
@@ -21,7 +22,14 @@ export interface ServiceType {
 /** The facts of an order at home: for whom, what, where and, once it is chosen, when. */
 @Component({
   selector: 'app-homecare-appointment-details',
-  imports: [DisplayCurrencyComponent, PatientAvatarComponent, ShownPipe, SummaryRowComponent, TranslatePipe],
+  imports: [
+    DisplayCurrencyComponent,
+    PatientAvatarComponent,
+    ShownPipe,
+    SummaryRowComponent,
+    TranslatePipe,
+    WholeAddressPipe,
+  ],
   template: `
     @let order = selectedAppointment();
     @if (order?.patientDetails; as patient) {
@@ -51,7 +59,7 @@ export interface ServiceType {
     <div class="v-band">
       @if (order?.serviceLocation; as place) {
         <app-summary-row icon="location" label="HOMECARE#APPOINTMENR#DETAIL#SERVICE#LOCATION">
-          <b class="v-strong">{{ place.region }} {{ place.address }}</b>
+          <b class="v-strong">{{ place | wholeAddress }}</b>
         </app-summary-row>
       }
       @if (selectedSlot(); as slot) {

@@ -8,6 +8,7 @@ import { chevronDown, chevronForward, locationOutline } from 'ionicons/icons';
 
 import { CrashContext } from '../../core/crash/crash-context';
 import { TranslatePipe } from '../../core/translate/translate.pipe';
+import { WholeAddressPipe } from '../../shared/pipes/whole-address';
 import { CallUsComponent } from '../../shared/widgets/call-us.component';
 import { NoDataComponent } from '../../shared/widgets/no-data.component';
 import { PageComponent } from '../../shared/widgets/page.component';
@@ -19,7 +20,7 @@ import { type ChoiceSteps, ServiceChoice } from './service-choice';
 /** What the chosen place offers: laboratory, nursing, therapy … */
 @Component({
   selector: 'app-home-care-service-list',
-  imports: [CallUsComponent, IonIcon, NoDataComponent, PageComponent, TranslatePipe],
+  imports: [CallUsComponent, IonIcon, NoDataComponent, PageComponent, TranslatePipe, WholeAddressPipe],
   providers: [ServiceChoice],
   templateUrl: './home-care-service-list.page.html',
   styleUrl: './home-care-service-list.page.css',
@@ -29,11 +30,12 @@ export class HomeCareServiceListPage {
   private readonly choice = inject(ServiceChoice);
   private readonly navigation = inject(NavController);
   private readonly crashContext = inject(CrashContext);
-  private readonly place = toSignal(inject(ActivatedRoute).queryParamMap);
+  private readonly query = toSignal(inject(ActivatedRoute).queryParamMap);
 
-  protected readonly serviceLocation = computed(() =>
-    ['addressText', 'region'].flatMap((part) => this.place()?.get(part) || []).join(' '),
-  );
+  protected readonly place = computed(() => ({
+    address: this.query()?.get('addressText'),
+    region: this.query()?.get('region'),
+  }));
   protected readonly groups = groupServices(this.flow.getFlowResources()?.serviceGrpList ?? []);
   protected readonly othersLogo = OTHERS_LOGO;
   private readonly steps: ChoiceSteps = {
@@ -44,7 +46,10 @@ export class HomeCareServiceListPage {
 
   constructor() {
     addIcons({ chevronDown, chevronForward, locationOutline });
-    effect(() => this.flow.updateFlowResources('serviceLocation', this.serviceLocation()));
+    effect(() => {
+      const { address, region } = this.place();
+      this.flow.updateFlowResources('serviceLocation', [address, region].filter(Boolean).join(' '));
+    });
   }
 
   protected choosePatient(service: HomeCareServiceGroup): void {

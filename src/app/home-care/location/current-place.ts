@@ -91,6 +91,11 @@ export class CurrentPlace {
 
   clear(): void {
     this.stop();
+    this.forget();
+  }
+
+  /** A search that is under way goes on. */
+  forget(): void {
     this.place.set(undefined);
     this.groups.clear();
   }

@@ -163,6 +163,48 @@ describe('the place of a visit', () => {
     server.expectIdle();
   });
 
+  it('an address that is corrected while it is still being saved is kept once', async () => {
+    const { tap, next, maps, position, visited, sheets } = await open();
+    position.current.mockResolvedValue({ lat: 24.7, lng: 46.7 } as never);
+    maps.geocode.mockResolvedValue([
+      { formatted_address: 'Dawn Square', address_components: [], location: { lat: 1, lng: 1 } },
+    ]);
+    await tap('.here');
+    await server.answer(COVERAGE, [{ directiveCode: 'LAB' }]);
+    (await next()).click();
+    await vi.waitFor(() => expect(visited).toHaveLength(1));
+    sheets.open.mockResolvedValue('Flat 5');
+    await tap('.place .v-icon-round');
+    (await next()).click();
+    await vi.waitFor(() => expect(visited).toHaveLength(2));
+    const added = await server.answer(INSERT, {});
+    expect(added).toMatchObject({ doorNo: 'Flat 4' });
+    const http = TestBed.inject(HttpTestingController);
+    const [update] = await vi.waitFor(() => {
+      const data = [{ ...(added as object), keySeq: 8 }];
+      http.match(({ url }) => url.endsWith(SAVED)).forEach((list) => list.flush({ status: 'SUCCESS', data }));
+      const updates = http.match(({ url }) => url.endsWith(UPDATE));
+      expect(updates).toHaveLength(1);
+      return updates;
+    });
+    expect(update.request.body).toMatchObject({ doorNo: 'Flat 5', keySeq: 8 });
+  });
+
+  it('"Use current location" right after typing is not undone by the text', async () => {
+    const { tap, find, maps, position } = await open();
+    position.current.mockResolvedValue({ lat: 24.7, lng: 46.7 } as never);
+    let found!: (places: object[]) => void;
+    maps.geocode.mockReturnValue(new Promise((resolve) => (found = resolve)));
+    const [field] = (await find('app-search-field input')) as HTMLInputElement[];
+    field.value = 'Cedar';
+    field.dispatchEvent(new Event('input', { bubbles: true }));
+    await tap('.here');
+    await new Promise((resolve) => setTimeout(resolve, 750));
+    found([{ formatted_address: 'Dawn Square', address_components: [], location: { lat: 1, lng: 1 } }]);
+    await server.answer(COVERAGE, [{ directiveCode: 'LAB' }]);
+    expect((await find('.place'))[0].textContent).toContain('Dawn Square');
+  });
+
   it('an address opened for a change is kept without a search for services, and nobody looks for the phone', async () => {
     const { tap, next, position, visited } = await open({ fromSavedAddresses: true, editAddress: HOME }, []);
     expect(position.current).not.toHaveBeenCalled();

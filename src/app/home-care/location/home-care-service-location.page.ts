@@ -17,6 +17,7 @@ import { Sheets } from '../../core/ui/sheets';
 import type { PackageHomeCareHandOver } from '../../packages/data/packages.types';
 import { LoyaltyConsent } from '../../visits/discounts/loyalty-consent';
 import { ActionDirective } from '../../shared/directives/action.directive';
+import { WholeAddressPipe } from '../../shared/pipes/whole-address';
 import { SearchFieldComponent } from '../../shared/inputs/search-field.component';
 import { EmptyStateComponent } from '../../shared/widgets/empty-state.component';
 import { Load } from '../../shared/widgets/load-state/load';
@@ -56,6 +57,7 @@ export interface LocationHandOver extends Partial<PackageHomeCareHandOver> {
     PlaceMapComponent,
     SearchFieldComponent,
     TranslatePipe,
+    WholeAddressPipe,
   ],
   providers: [CurrentPlace, PackageHandOver, PlaceSaving, ServiceChoice],
   templateUrl: './home-care-service-location.page.html',
@@ -128,6 +130,14 @@ export class HomeCareServiceLocationPage implements ViewDidEnter {
     this.hasEntered = true;
   }
 
+  /** "Use current location" may have been tapped since the last key: then that goes on, and the text is there if it fails. */
+  protected searchTyped(text: string): void {
+    if (!this.place.isFinding()) return this.searchPlaces(text);
+    this.place.forget();
+    this.search.set(text);
+    if (text) this.places.load();
+  }
+
   /** An empty field brings the addresses back. */
   protected searchPlaces(text: string): void {
     this.clear();
@@ -173,7 +183,7 @@ export class HomeCareServiceLocationPage implements ViewDidEnter {
 
   protected async correctDoor(): Promise<void> {
     this.place.stop();
-    if (await this.askDoor()) this.saving.editAdded(this.savedAddresses.value());
+    await this.askDoor();
   }
 
   protected bookClinicVisit(): void {

@@ -1,5 +1,5 @@
 import { Injectable, inject, signal } from '@angular/core';
-import { type Observable, defer, map, of, tap } from 'rxjs';
+import { type Observable, defer, finalize, from, map, of, switchMap, tap } from 'rxjs';
 
 import { LOCATION_HOME, LOCATION_OTHER } from '../../core/constants/codes';
 import type { RequestFlags } from '../../core/http/api-response.types';
@@ -20,8 +20,10 @@ export class PlaceSaving {
   private editAddress?: SavedAddress;
   /** The address as the server has it, in one text. */
   private kept = '';
-  /** The same of those sent for this place that may have arrived. */
+  /** The same of all that was sent for this place: one of them is what the server has now. */
   private sent: string[] = [];
+  /** Ends with the save that began last. */
+  private underWay?: Promise<void>;
 
   edit(address: SavedAddress): void {
     this.editAddress = address;
@@ -30,14 +32,9 @@ export class PlaceSaving {
     this.kept = contentOf(address);
   }
 
-  /** The next save corrects the address that was added last, if `all` holds it. */
-  editAdded(all: SavedAddress[] = []): void {
-    this.editAddress ??= all.find((one) => contentOf(one) === this.kept);
-  }
-
   /** The next save adds a new address, which doesn't take the name of the one edited before. */
   endEdit(): void {
-    if (this.editAddress) this.nameHome();
+    if (this.editAddress || this.sent.length) this.nameHome();
     this.editAddress = undefined;
     this.sent = [];
   }
@@ -61,35 +58,50 @@ export class PlaceSaving {
       address,
       doorNo: region,
       effStatus: 'E',
-      ...(this.editAddress && { keySeq: this.editAddress.keySeq }),
       ...flags,
     };
     const content = contentOf(request);
     if (content === this.kept) return of(null);
+    const { editAddress, sent } = this;
     return defer(() => {
       this.kept = content;
-      return this.editAddress ? this.homeCare.updateDeleteAddresses(request) : this.add(request, content);
-    }).pipe(tap({ error: () => (this.kept = '') }));
+      return this.afterOthers(() => {
+        const before = sent.slice();
+        sent.push(content);
+        if (editAddress) return this.update(request, editAddress);
+        return before.length ? this.correct(request, before) : this.add(request);
+      });
+    }).pipe(tap({ error: () => this.kept === content && (this.kept = '') }));
   }
 
-  /** After a lost answer the next try looks first, and corrects the address that it finds. */
-  private add(request: SavedAddress, content: string): Observable<unknown> {
-    const { sent } = this;
-    let added: SavedAddress | undefined;
-    const step = defer(() => {
-      if (added) return this.homeCare.updateDeleteAddresses({ ...request, keySeq: added.keySeq });
-      sent.push(content);
-      return this.homeCare.addAddresses(request);
-    });
-    const look = () =>
-      this.homeCare.getAddresses().pipe(
-        map((all) => {
-          added = all.find((one) => [content, ...sent].includes(contentOf(one)));
-          return added && contentOf(added) === content ? added : undefined;
-        }),
-      );
-    const subjects = [content, ...sent].map((one) => `address ${one}`);
-    return this.attempts.once<unknown>(subjects, step, look).pipe(tap(() => sent.splice(0)));
+  private afterOthers(save: () => Observable<unknown>): Observable<unknown> {
+    const before = this.underWay;
+    let end!: () => void;
+    this.underWay = new Promise((resolve) => (end = resolve));
+    return (before ? from(before) : of(undefined)).pipe(switchMap(save), finalize(end));
+  }
+
+  /** Looks for what was sent `before`, whose answer may have been lost. */
+  private correct(request: SavedAddress, before: string[]): Observable<unknown> {
+    const content = contentOf(request);
+    return this.homeCare.getAddresses().pipe(
+      switchMap((all) => {
+        const added = all.find((one) => [content, ...before].includes(contentOf(one)));
+        if (!added) return this.add(request);
+        return contentOf(added) === content ? of(added) : this.update(request, added);
+      }),
+    );
+  }
+
+  private update(request: SavedAddress, { keySeq }: SavedAddress): Observable<unknown> {
+    return this.homeCare.updateDeleteAddresses({ ...request, keySeq });
+  }
+
+  /** Also another page may have sent it, without an answer. */
+  private add(request: SavedAddress): Observable<unknown> {
+    const content = contentOf(request);
+    const look = () => this.homeCare.getAddresses().pipe(map((all) => all.find((one) => contentOf(one) === content)));
+    return this.attempts.once<unknown>(`address ${content}`, this.homeCare.addAddresses(request), look);
   }
 }
 

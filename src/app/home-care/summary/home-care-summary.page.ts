@@ -10,6 +10,7 @@ import { SlotTimeComponent } from '../../visits/checkout/slot-time.component';
 import { ApplePay } from '../../core/device/apple-pay';
 import { FinishedFlow } from '../../core/navigation/finished-flow';
 import { TranslatePipe } from '../../core/translate/translate.pipe';
+import { WholeAddressPipe } from '../../shared/pipes/whole-address';
 import { DisplayCurrencyComponent } from '../../shared/widgets/display-currency.component';
 import { PageComponent } from '../../shared/widgets/page.component';
 import { RecurringVisitsComponent, type SeriesVisit } from '../../shared/widgets/recurring-visits.component';
@@ -36,6 +37,7 @@ type Flow = Partial<HomeCareResources>;
     SlotTimeComponent,
     SummaryRowComponent,
     TranslatePipe,
+    WholeAddressPipe,
   ],
   providers: [HomeCareCheckout, SummaryCharges],
   templateUrl: './home-care-summary.page.html',

@@ -161,7 +161,7 @@ describe('the booking page of a package', () => {
     const times = { slots: {}, actualSlots: { '2031-04-14': { HT: '22:00-22:30' } } };
     await server.answer('/getavailability', times);
     await tap('app-unit-tiles button');
-    expect(await texts('app-summary-row')).toContainEqual(expect.stringContaining('7 Cedar Street'));
+    expect(await texts('app-summary-row')).toContainEqual(expect.stringContaining('7, Cedar Street'));
     const [changePatient, changeTime] = ['[aria-label="Change patient"]', '[aria-label="Change date and time"]'];
     await tap(changePatient);
     await tap(changeTime);

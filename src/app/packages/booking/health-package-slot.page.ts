@@ -31,6 +31,7 @@ import { Toasts } from '../../core/ui/toasts';
 import { ChooseFacilityModalComponent } from '../../discovery/facility/choose-facility.modal';
 import { AskPatient } from '../../family/choose-patient/open-patient-question';
 import type { ServiceSlotChoice } from '../../visits/times/service-time.types';
+import { WholeAddressPipe } from '../../shared/pipes/whole-address';
 import { DisplayCurrencyComponent } from '../../shared/widgets/display-currency.component';
 import { PageComponent } from '../../shared/widgets/page.component';
 import { SummaryRowComponent } from '../../shared/widgets/summary-row.component';
@@ -60,8 +61,8 @@ import { preferredDates } from './preferred-dates';
     CheckoutPriceComponent,
     DayChoiceComponent,
     DisplayCurrencyComponent,
-    FormerTimeComponent,
     DoctorSpecialityPipe,
+    FormerTimeComponent,
     IonIcon,
     MasterTranslatePipe,
     PackageSlotsComponent,
@@ -71,6 +72,7 @@ import { preferredDates } from './preferred-dates';
     SlotTimeComponent,
     SummaryRowComponent,
     TranslatePipe,
+    WholeAddressPipe,
   ],
   providers: [PackageCharges, PackageCheckout, PackageTimes],
   templateUrl: './health-package-slot.page.html',

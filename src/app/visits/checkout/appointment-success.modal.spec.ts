@@ -41,7 +41,7 @@ describe('the result of a booking', () => {
   it('shows service and place of a home-care series, which has no time', async () => {
     const selectedLocation = { region: 'Villa 7', address: 'King Fahd Road' };
     const { text } = await show('HOMECARE', { selectedService: { service: 'Nursing' }, selectedLocation });
-    expect(text).toMatch(/Nursing.*Villa 7 King Fahd Road/);
+    expect(text).toMatch(/Nursing.*Villa 7, King Fahd Road/);
     expect(text).not.toContain('Date & time');
   });
 });

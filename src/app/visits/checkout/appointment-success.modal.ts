@@ -9,6 +9,7 @@ import { selectedFacilityId } from '../../core/flows/selections';
 import { PermissionService } from '../../core/permissions/permission.service';
 import { MasterTranslatePipe } from '../../core/translate/master-translate.pipe';
 import { TranslatePipe } from '../../core/translate/translate.pipe';
+import { WholeAddressPipe } from '../../shared/pipes/whole-address';
 import { PatientAvatarComponent } from '../../shared/widgets/patient-avatar.component';
 import { SummaryRowComponent } from '../../shared/widgets/summary-row.component';
 import { BookingDoctorPipe } from './booking-doctor';
@@ -40,6 +41,7 @@ export function resultHeading({ paymentError }: BookingSelections, bookingType: 
     SlotTimeComponent,
     SummaryRowComponent,
     TranslatePipe,
+    WholeAddressPipe,
   ],
   templateUrl: './appointment-success.modal.html',
   styleUrl: './appointment-success.modal.css',

@@ -20,7 +20,16 @@ const LATEST = '2120-12-31';
 /** With the digits that dates have on the pages. */
 const LOCALES: Partial<Record<string, string>> = { en: 'en-GB', ar: 'ar-u-nu-arab' };
 const ARROWS = ['SLOTS#MOBILE#LABEL#PREVMONTH', 'SLOTS#MOBILE#LABEL#NEXTMONTH'];
-const WHEELS = { day: 'DATEPICKER#LABEL#DAY', month: 'DATEPICKER#LABEL#MONTH', year: 'DATEPICKER#LABEL#YEAR' };
+/** By the names that Ionic gives them. */
+const WHEELS: Partial<Record<string, string>> = {
+  'Select a date': 'PARAM#TABLE#TTL#DATE',
+  'Select a day': 'DATEPICKER#LABEL#DAY',
+  'Select a month': 'DATEPICKER#LABEL#MONTH',
+  'Select a year': 'DATEPICKER#LABEL#YEAR',
+  'Select an hour': 'DATEPICKER#LABEL#HOUR',
+  'Select a minute': 'DATEPICKER#LABEL#MINUTE',
+  'Select a day period': 'DATEPICKER#LABEL#PERIOD',
+};
 const MARK = { textColor: 'var(--ion-color-primary)', backgroundColor: 'var(--v-mist-2)' };
 
 /** A month, or wheels of time, in the place where it stands. */
@@ -103,15 +112,18 @@ export class CalendarComponent {
     grid
       .querySelectorAll('.calendar-next-prev ion-button')
       .forEach((arrow, index) => arrow.setAttribute('aria-label', this.translate.transform(ARROWS[index])));
-    for (const [wheel, key] of Object.entries(WHEELS)) {
-      const column = grid.querySelector(`.${wheel}-column`);
-      if (!column) continue;
-      column.ariaLabel = this.translate.transform(key);
-      // Ionic sets all wheels from left to right, which is right for a time only.
-      column.closest<HTMLElement>('ion-picker')?.style.setProperty('direction', 'inherit');
-    }
+    grid.querySelectorAll('ion-picker-column').forEach((wheel) => {
+      const key = WHEELS[wheel.ariaLabel ?? ''];
+      if (key) wheel.ariaLabel = this.translate.transform(key);
+    });
+    // Ionic sets all wheels from left to right, which is right for a time only.
+    grid
+      .querySelector('.day-column, .month-column, .year-column')
+      ?.closest<HTMLElement>('ion-picker')
+      ?.style.setProperty('direction', 'inherit');
     // The month that it shows names it.
     const toggle = grid.querySelector('.calendar-month-year-toggle');
+    toggle?.removeAttribute('aria-label');
     toggle?.setAttribute('aria-labelledby', 'toggle-wrapper');
     toggle?.setAttribute('aria-expanded', String(grid.host.classList.contains('show-month-and-year')));
   }
