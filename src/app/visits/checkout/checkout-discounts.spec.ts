@@ -49,7 +49,10 @@ describe('the discounts of a checkout', () => {
   ])('%s never raises the price, and is gone when it is removed', (_name, payable, criterion, result, left) => {
     const { discounts, priced, apply } = checkout(payable, criterion);
     const before = priced.chargeDetails?.netPayable;
+    discounts.entered.code = 'DAWN20';
     apply(result);
+    // Only one that holds is asked for again at another time.
+    expect(discounts.entered.code).toBe(left < before! ? 'DAWN20' : '');
     expect([priced.chargeDetails?.netPayable, priced.chargeDetails?.isPromoApplied]).toEqual([left, left < before!]);
     expect(priced.chargeDetails?.isPointsApplied).toBeFalsy();
     discounts.appliedPromocode({ type: 'REMOVE' });

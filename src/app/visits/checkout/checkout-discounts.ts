@@ -130,6 +130,7 @@ export class CheckoutDiscounts {
     const after = result
       ? applyDiscount(before, result, this.rules, this.rounding)
       : removeDiscounts(before, this.rules, this.rounding);
+    if (!after.isPromoApplied) this.entered.code = '';
     return after !== before && this.handlePostDiscount(before, after, result);
   }
 

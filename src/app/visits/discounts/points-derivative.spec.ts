@@ -43,6 +43,6 @@ describe('what points take off a price', () => {
   ])('of %s they pay no more than is due', (_name, due, vat, most) => {
     const counting = [100, 150, 200, 250, 300, 500].filter((points) => derive(points, vat, {}, due).valid);
     expect(counting.at(-1) ?? 0).toBe(most);
-    expect(derive(most, vat, {}, due).balance).toBeGreaterThanOrEqual(0);
+    expect(derive(2000, vat, {}, due).balance).toBe(0);
   });
 });

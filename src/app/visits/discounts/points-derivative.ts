@@ -12,20 +12,20 @@ export interface PointsPrice {
 }
 
 /** How many points can be used: some servers count the insurer's share too, which the patient doesn't pay. */
-export function pointsLimits(info: PointsInfo, { due, vat }: PointsPrice): PointsInfo & { allowedMultiple: number } {
+export function pointsLimits(info: PointsInfo, price: PointsPrice): PointsInfo & { allowedMultiple: number } {
   const allowedMultiple = Number(info.allowedMultiple) || 1;
-  const worth = exact(Math.min(baseOf(vat) ?? due, due) * Number(info.pointsMultiple || NaN));
+  const worth = exact(mostOf(price) * Number(info.pointsMultiple || NaN));
   const most = Math.floor(worth / allowedMultiple) * allowedMultiple;
   return { ...info, allowedMultiple, ...(info.maxIncrement! > most && { maxIncrement: most }) };
 }
 
-/** Points come off the amount before VAT, and the VAT is that of the rest. */
+/** Points come off the amount before VAT, and the VAT is that of the rest. Too many take off no more than there is. */
 export function pointsDerivative(points: number | string, info: PointsInfo, price: PointsPrice): PointsDerivative {
   const { due, vat, fixDecimalPlaces } = price;
   const { minIncrement, maxIncrement, allowedMultiple } = pointsLimits(info, price);
   const { pointsMultiple, expiryDetails } = info;
   const number = Number(points);
-  const amount = fixDecimalPlaces(number / Number(pointsMultiple || NaN) || 0);
+  const amount = fixDecimalPlaces(Math.min(number / Number(pointsMultiple || NaN) || 0, mostOf(price)));
   const base = baseOf(vat);
   const vatAmount = base === undefined ? 0 : fixDecimalPlaces(((base - amount) * vatPercent(base, vat)) / 100);
   return {
@@ -37,6 +37,10 @@ export function pointsDerivative(points: number | string, info: PointsInfo, pric
     balance: fixDecimalPlaces((base ?? due) - amount) + vatAmount,
     ...(expiryDetails?.value && { expiry_points: expiryDetails.value }),
   };
+}
+
+function mostOf({ due, vat }: PointsPrice): number {
+  return Math.min(baseOf(vat) ?? due, due);
 }
 
 function baseOf(vat?: Partial<VatDetails>): number | undefined {

@@ -162,11 +162,12 @@ export class PromoInputComponent implements OnInit {
     const reply = await this.steps.alone(() => this.recalculateVat(code, {}), 'CODE');
     if (this.life.destroyed) return false;
     this.promocodeChecked = !!reply;
-    const result = this.take(reply);
-    if (result?.appliedpromocodedtls) CODES.set(result.appliedpromocodedtls, code);
-    // Of a request that failed nobody knows whether it still holds.
-    if (reply)
-      Object.assign(this.entered(), { code: result?.appliedpromocodedtls?.length ? code : '', uhid: this.uhid });
+    const result = usableResult(reply);
+    const applied = result?.appliedpromocodedtls;
+    if (applied) CODES.set(applied, code);
+    // Of a request that failed nobody knows whether it still holds. The checkout forgets one that it doesn't take.
+    if (reply) Object.assign(this.entered(), { code: applied?.length ? code : '', uhid: this.uhid });
+    this.take(result);
     return true;
   }
 
@@ -214,7 +215,8 @@ export class PromoInputComponent implements OnInit {
       reply = await this.recalculateVat('', appliedPoints);
       if (this.life.destroyed) return;
     }
-    const result = this.take(reply);
+    const result = usableResult(reply);
+    this.take(result);
     this.pointsResult = result ?? {};
     if (!result?.pointsApplied) return;
     POINTS.set(result.pointsApplied, appliedPoints);
@@ -236,14 +238,9 @@ export class PromoInputComponent implements OnInit {
     return result?.type === 'POINTS' ? result.data : undefined;
   }
 
-  private take(reply: PromoApplyResult | undefined): PromoResult | undefined {
-    const result = reply?.STATUS === 'SUCCESS' ? reply.data : undefined;
-    if (result && (result.netservicecharge ?? '') !== '') {
-      this.appliedDiscount.emit({ type: 'APPLY', data: result });
-      return result;
-    }
-    this.applyingDiscount.emit({ status: false });
-    return undefined;
+  private take(result: PromoResult | undefined): void {
+    if (result) this.appliedDiscount.emit({ type: 'APPLY', data: result });
+    else this.applyingDiscount.emit({ status: false });
   }
 
   private get uhid(): string | undefined {
@@ -298,4 +295,10 @@ export class PromoInputComponent implements OnInit {
   private visit() {
     return discountedVisit(this.selections(), this.discountDetails()?.charge, this.selectedServices());
   }
+}
+
+/** Nothing for one without a price. */
+function usableResult(reply: PromoApplyResult | undefined): PromoResult | undefined {
+  const result = reply?.STATUS === 'SUCCESS' ? reply.data : undefined;
+  return (result?.netservicecharge ?? '') === '' ? undefined : result;
 }

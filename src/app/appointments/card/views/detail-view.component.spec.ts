@@ -19,6 +19,8 @@ describe("an appointment's page", () => {
     ['a charge without discounts', { discountDetails: { applicable: false } }, 'PAY', 'Coupon'],
     ['an unknown price', { netPayable: undefined }, 'PAY', ''],
     ['nothing to pay', {}, 'CHECKIN', ''],
+    ['nothing left to pay', { netPayable: 0 }, 'PAYCHECKIN', ''],
+    ['what a coupon has paid', { netPayable: 0, isCouponApplied: true }, 'PAY', 'Coupon'],
   ])('offers the right discounts for %s', (_name, charge, actionType, offered) => {
     signedIn(['ENABLEPROMO', 'ENABLEPOINTS', 'ENABLECOUPON']);
     const fixture = TestBed.createComponent(DetailViewComponent);

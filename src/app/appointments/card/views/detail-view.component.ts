@@ -22,7 +22,7 @@ import { CheckoutDiscounts, type DiscountOffers, offersFor } from '../../../visi
 import { PriceBreakdownComponent, type PriceRow } from '../../../visits/checkout/price-breakdown.component';
 import { OnUseDirective } from '../../../shared/directives/on-use.directive';
 import { SummaryRowComponent } from '../../../shared/widgets/summary-row.component';
-import { isPaid } from '../../../visits/appointments/payment-state';
+import { isCovered, isPaid } from '../../../visits/appointments/payment-state';
 import { queueNumber } from '../card-model';
 import { CardTexts } from '../card-texts';
 import { chargeRows } from '../charge-rows';
@@ -136,7 +136,8 @@ export class DetailViewComponent implements DoCheck {
       isEnablePoints: hasPromo && !charge.disablePoints && allows('ENABLEPOINTS'),
       isEnableCoupon: !charge.disableCoupon && allows('ENABLECOUPON'),
     };
-    return offersFor(charge, offers, { codes: true, coupons: true });
+    const takes = !isCovered(this.appointment());
+    return offersFor(charge, offers, { codes: takes, coupons: takes });
   }
 
   private getpromoCodeParam({ resourceId, facilityId, uhid, personId }: Appointment): BookingSelections {
