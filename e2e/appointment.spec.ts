@@ -309,6 +309,24 @@ test.describe('while the app lies in the background', () => {
     await expect(card.root).toHaveCount(0);
   });
 
+  test('the clinic makes a paid visit due again, and it is paid again', async ({ page, sandbox }) => {
+    const detail = await openAppointment(page, IN_THREE_DAYS);
+    const bank = new HostedPaymentPage(page);
+    await detail.pay.click();
+    await bank.pay();
+    await expect(page).toHaveURL(LIST);
+    await new AppointmentCard(page, IN_THREE_DAYS).open();
+    await detail.expectActions('reschedule', 'cancel');
+
+    delete sandbox.appointment(IN_THREE_DAYS).paid;
+    await comeBack(page);
+    await detail.pay.click();
+    await bank.pay();
+    await expect(page).toHaveURL(LIST);
+    expect(sandbox.bodies('startTransaction')).toHaveLength(2);
+    expect(sandbox.appointment(IN_THREE_DAYS).paid).toBeDefined();
+  });
+
   test('the clinic moves a visit whose payment the bank has still to decide, and cancels it', async ({
     page,
     sandbox,
@@ -379,11 +397,8 @@ test.describe('cancelling', () => {
     await expectToast(page, DOWN.body.message);
     expect(sandbox.bodies('cancel')).toHaveLength(1);
 
+    // The page looks what has become of it.
     sandbox.fail({ path: '/appointments/cancel', lost: true, status: 200 });
-    await detail.choose('cancel');
-    await detail.cancelQuestion.answer('YES');
-    await expectToast(page, label('APPTPREVIEW#ERROR#MESSAGE#UNCONFIRMED'));
-
     await detail.cancel();
     await expect(page).toHaveURL(LIST);
     expect(sandbox.bodies('cancel')).toHaveLength(2);
@@ -458,7 +473,9 @@ test.describe('a step that goes wrong', () => {
     await expectGoneByItself(message);
 
     await toCancel.open();
-    await detail.choose('cancel');
+    await detail.openActions();
+    sandbox.fail({ path: '/getupcoming', noAnswer: true });
+    await detail.actions.entries.last().click();
     await detail.cancelQuestion.answer('YES');
     await expect(message).toBeVisible();
     await detail.back();

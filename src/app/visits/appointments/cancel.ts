@@ -46,6 +46,16 @@ export class Cancel {
     return (await this.ask(question)) && this.confirmCancelAppt(series, true);
   }
 
+  /**
+   * For an appointment that has gone from the list. True: the patient has cancelled it, only the answer was lost, and what
+   * follows a cancellation has followed now.
+   */
+  makeUpFor(appointment: Appointment): boolean {
+    const isOwn = this.api.mayBeCancelled(appointment);
+    if (isOwn) this.finish(appointment, true);
+    return isOwn;
+  }
+
   /** Too late for the app: the notice offers to call. */
   private async showCancelAlert(): Promise<false> {
     await this.prompts.open({
@@ -68,6 +78,11 @@ export class Cancel {
       tell('APPTPREVIEW#ERROR#MESSAGE#UNCONFIRMED', failure);
       return false;
     }
+    this.finish(appointment, all);
+    return true;
+  }
+
+  private finish(appointment: Appointment, all: boolean): void {
     const total = appointment.chargeDetails?.totalAmount;
     this.analytics.analyticsTrackEvent('common', 'appointment_cancelation', {
       booking_no: appointment.appointmentId,
@@ -76,8 +91,9 @@ export class Cancel {
     const gone = all && appointment.appointmentType === 'HC' ? visitsOf(appointment) : [appointment];
     for (const visit of gone) void this.calendar.removeCalendarEvent('APPT', visit);
     this.signals.canRefreshNotificationCenter.next(true);
+    // An earlier try may have failed, or only its answer been lost.
+    this.toasts.failuresUntilNow()();
     void this.toasts.presentToast(this.translate.transform('APPTPREVIEW#SUCCESS#MESSAGE#APPTCANCELLED'));
-    return true;
   }
 
   private request(appointment: Appointment, all: boolean): Observable<unknown> {
