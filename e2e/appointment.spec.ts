@@ -368,6 +368,25 @@ test.describe('while the app lies in the background', () => {
     await expect(page.getByText(label('SUBJECT#NO#LONGER#AVAILABLE'))).toHaveCount(0);
   });
 
+  test('the network returns, and a visit whose cancellation had no answer is cancelled', async ({
+    page,
+    sandbox,
+    expectedErrors,
+  }) => {
+    expectedErrors.push(REFUSED);
+    const detail = await openAppointment(page, IN_THREE_DAYS);
+    sandbox.fail({ path: '/appointments/cancel', lost: true });
+    await detail.openActions();
+    sandbox.fail({ path: '/getupcoming', noAnswer: true, times: 2 });
+    await detail.actions.entries.last().click();
+    await detail.cancelQuestion.answer('YES');
+    await expectToast(page, label('APPTPREVIEW#ERROR#MESSAGE#UNCONFIRMED'));
+    await comeBack(page);
+    await expectToast(page, label('APPTPREVIEW#SUCCESS#MESSAGE#APPTCANCELLED'));
+    await expect(page).toHaveURL(LIST);
+    expect(sandbox.bodies('/appointments/cancel')).toHaveLength(1);
+  });
+
   test('nothing changes: neither the open sheet nor what the patient has typed', async ({ page, sandbox }) => {
     const detail = await openAppointment(page, IN_THREE_DAYS);
     const { promoRow, promoCode } = new DiscountInputs(page);
@@ -397,10 +416,10 @@ test.describe('cancelling', () => {
     await expectToast(page, DOWN.body.message);
     expect(sandbox.bodies('cancel')).toHaveLength(1);
 
-    // The page looks what has become of it.
     sandbox.fail({ path: '/appointments/cancel', lost: true, status: 200 });
     await detail.cancel();
     await expect(page).toHaveURL(LIST);
+    expect(await page.getByText(label('APPTPREVIEW#ERROR#MESSAGE#UNCONFIRMED')).count()).toBe(0);
     expect(sandbox.bodies('cancel')).toHaveLength(2);
     await expect(new AppointmentCard(page, SOON_PAID).root).toBeVisible();
     await expect(new AppointmentCard(page, IN_THREE_DAYS).root).toHaveCount(0);
@@ -474,7 +493,7 @@ test.describe('a step that goes wrong', () => {
 
     await toCancel.open();
     await detail.openActions();
-    sandbox.fail({ path: '/getupcoming', noAnswer: true });
+    sandbox.fail({ path: '/getupcoming', noAnswer: true, times: 2 });
     await detail.actions.entries.last().click();
     await detail.cancelQuestion.answer('YES');
     await expect(message).toBeVisible();
