@@ -309,6 +309,24 @@ test.describe('while the app lies in the background', () => {
     await expect(card.root).toHaveCount(0);
   });
 
+  test('the clinic makes a paid visit due again, and it is paid again', async ({ page, sandbox }) => {
+    const detail = await openAppointment(page, IN_THREE_DAYS);
+    const bank = new HostedPaymentPage(page);
+    await detail.pay.click();
+    await bank.pay();
+    await expect(page).toHaveURL(LIST);
+    await new AppointmentCard(page, IN_THREE_DAYS).open();
+    await detail.expectActions('reschedule', 'cancel');
+
+    delete sandbox.appointment(IN_THREE_DAYS).paid;
+    await comeBack(page);
+    await detail.pay.click();
+    await bank.pay();
+    await expect(page).toHaveURL(LIST);
+    expect(sandbox.bodies('startTransaction')).toHaveLength(2);
+    expect(sandbox.appointment(IN_THREE_DAYS).paid).toBeDefined();
+  });
+
   test('the clinic moves a visit whose payment the bank has still to decide, and cancels it', async ({
     page,
     sandbox,
@@ -350,6 +368,25 @@ test.describe('while the app lies in the background', () => {
     await expect(page.getByText(label('SUBJECT#NO#LONGER#AVAILABLE'))).toHaveCount(0);
   });
 
+  test('the network returns, and a visit whose cancellation had no answer is cancelled', async ({
+    page,
+    sandbox,
+    expectedErrors,
+  }) => {
+    expectedErrors.push(REFUSED);
+    const detail = await openAppointment(page, IN_THREE_DAYS);
+    sandbox.fail({ path: '/appointments/cancel', lost: true });
+    await detail.openActions();
+    sandbox.fail({ path: '/getupcoming', noAnswer: true, times: 2 });
+    await detail.actions.entries.last().click();
+    await detail.cancelQuestion.answer('YES');
+    await expectToast(page, label('APPTPREVIEW#ERROR#MESSAGE#UNCONFIRMED'));
+    await comeBack(page);
+    await expectToast(page, label('APPTPREVIEW#SUCCESS#MESSAGE#APPTCANCELLED'));
+    await expect(page).toHaveURL(LIST);
+    expect(sandbox.bodies('/appointments/cancel')).toHaveLength(1);
+  });
+
   test('nothing changes: neither the open sheet nor what the patient has typed', async ({ page, sandbox }) => {
     const detail = await openAppointment(page, IN_THREE_DAYS);
     const { promoRow, promoCode } = new DiscountInputs(page);
@@ -380,12 +417,9 @@ test.describe('cancelling', () => {
     expect(sandbox.bodies('cancel')).toHaveLength(1);
 
     sandbox.fail({ path: '/appointments/cancel', lost: true, status: 200 });
-    await detail.choose('cancel');
-    await detail.cancelQuestion.answer('YES');
-    await expectToast(page, label('APPTPREVIEW#ERROR#MESSAGE#UNCONFIRMED'));
-
     await detail.cancel();
     await expect(page).toHaveURL(LIST);
+    expect(await page.getByText(label('APPTPREVIEW#ERROR#MESSAGE#UNCONFIRMED')).count()).toBe(0);
     expect(sandbox.bodies('cancel')).toHaveLength(2);
     await expect(new AppointmentCard(page, SOON_PAID).root).toBeVisible();
     await expect(new AppointmentCard(page, IN_THREE_DAYS).root).toHaveCount(0);
@@ -458,7 +492,9 @@ test.describe('a step that goes wrong', () => {
     await expectGoneByItself(message);
 
     await toCancel.open();
-    await detail.choose('cancel');
+    await detail.openActions();
+    sandbox.fail({ path: '/getupcoming', noAnswer: true, times: 2 });
+    await detail.actions.entries.last().click();
     await detail.cancelQuestion.answer('YES');
     await expect(message).toBeVisible();
     await detail.back();

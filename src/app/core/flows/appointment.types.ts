@@ -81,6 +81,8 @@ export interface Appointment {
   orderDtls?: unknown[];
 
   // Noted by the app.
+  /** How old it is: the index's count of changes when it was asked for. */
+  askedAt?: number;
   isSubAppt?: boolean;
   isAdditionalService?: boolean;
   serviceDetails?: ServiceSummary;

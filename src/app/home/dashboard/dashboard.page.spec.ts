@@ -165,7 +165,6 @@ describe('the upcoming appointments of the home page', () => {
     own(AppointmentsLoader).refreshAppointment();
     TestBed.inject(AppointmentIndex).markChanged();
     answer(server, [visit('A0')]);
-    own(AppointmentsLoader).refreshAppointment();
     answer(server, [visit('A1', { appointmentDateTime: '2020-01-01 09:00' }), visit('A2')]);
     await vi.waitFor(() => expect(sync).toHaveBeenCalled());
     expect(sync.mock.calls.map(([list]) => list.map(({ appointmentId }) => appointmentId))).toEqual([['A1', 'A2']]);

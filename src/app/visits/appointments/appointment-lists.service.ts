@@ -1,5 +1,5 @@
 import { Injectable, inject } from '@angular/core';
-import { catchError, defaultIfEmpty, defer, delayWhen, map, of, takeUntil, tap } from 'rxjs';
+import { catchError, defaultIfEmpty, defer, delayWhen, map, of, switchMap, takeUntil, tap } from 'rxjs';
 import type { Observable } from 'rxjs';
 import type { Appointment } from '../../core/flows/appointment.types';
 import { LanguageService } from '../../core/language/language.service';
@@ -101,11 +101,14 @@ export class AppointmentListsService {
     const askedAt = this.index.changeCount;
     return this.askUpcoming(isBackgroundProcess, SHOWN).pipe(
       delayWhen(() => this.facilities.whenFacilitiesKnown()),
-      tap(({ appointments }) => (this.leftOut = !appointments)),
-      map(({ appointments }) => this.index.parseApptData({ appointments: appointments ?? [] })),
-      tap(({ appointments }) => {
-        this.index.setUpcomingAppointments(appointments, askedAt);
-        this.learnNumbers(appointments);
+      switchMap(({ appointments }) => {
+        // What was paid, moved or cancelled meanwhile would be there as it was before.
+        if (askedAt !== this.index.changeCount) return this.indexUpcoming(isBackgroundProcess);
+        this.leftOut = !appointments;
+        const reply = this.index.parseApptData({ appointments: appointments ?? [] });
+        this.index.setUpcomingAppointments(reply.appointments);
+        this.learnNumbers(reply.appointments);
+        return of(reply);
       }),
     );
   }
@@ -141,9 +144,10 @@ export class AppointmentListsService {
   /** A failure carries an empty list. */
   private getPage(operation: string, page: number, isBackgroundProcess: boolean): Observable<AppointmentPage> {
     const body = { personId: this.session.getPersonId(), pagination: true, page, isBackgroundProcess };
+    const askedAt = this.index.changeCount;
     return this.platform.ask(`/appointments/${operation}`, body, SHOWN).pipe(
       map(({ appointments, perPage }) =>
-        this.index.parseApptData({ appointments: appointments ?? [], perPage: Number(perPage) }),
+        this.index.parseApptData({ appointments: appointments ?? [], perPage: Number(perPage) }, askedAt),
       ),
       withEmptyListError(),
     );

@@ -1,5 +1,5 @@
 import { Injectable, inject } from '@angular/core';
-import { defer, finalize, firstValueFrom, map, tap } from 'rxjs';
+import { defer, finalize, firstValueFrom, map, of, tap } from 'rxjs';
 import type { Observable } from 'rxjs';
 import type { Appointment, VisitInfo } from '../../core/flows/booking-flow.types';
 import { PlatformApi } from '../../core/http/platform-api';
@@ -8,14 +8,15 @@ import { readFailure } from '../../core/http/failure';
 import { Attempts } from '../../core/http/attempts';
 import { MoneyService } from '../../core/language/money.service';
 import { SamePage } from '../../core/navigation/same-page';
-import { SessionStore } from '../../core/session/session.store';
 import { Toasts } from '../../core/ui/toasts';
 import { MasterTranslatePipe } from '../../core/translate/master-translate.pipe';
 import { TranslatePipe } from '../../core/translate/translate.pipe';
 import { AppointmentIndex } from './appointment-index';
+import { DoneSteps } from './done-steps';
 import { checkinForm, paymentForm, type DoctorNames } from './checkin-request';
 import { PaymentHandoffService } from '../payment/payment-handoff.service';
 import type { AppointmentOutcome, Payment, Paid, PayAction, PaymentOutcome } from '../payment/payment.types';
+import { isPaid } from './payment-state';
 import { injectWithPerson } from './person-fields';
 import { AppointmentListsService } from './appointment-lists.service';
 
@@ -33,14 +34,9 @@ export class AppointmentPaymentService {
   private readonly translate = inject(TranslatePipe);
   private readonly samePage = inject(SamePage);
   private readonly withPerson = injectWithPerson();
+  private readonly done = inject(DoneSteps);
 
-  /** By appointment: a list loaded before the payment still offers to pay. */
-  private readonly paid = new Map<string, Paid>();
   private readonly checkingIn = new Set<string>();
-
-  constructor() {
-    inject(SessionStore).sessionCleared$.subscribe(() => this.paid.clear());
-  }
 
   /** A payment for it may have been made: `handlePayment` then only finds out, and starts nothing. */
   isUnread(appointment: Appointment): boolean {
@@ -75,8 +71,7 @@ export class AppointmentPaymentService {
     }
 
     const outcome =
-      this.paid.get(appointment.appointmentId) ??
-      (await this.handoff.pay(this.checkout(appointment, amount, checksIn, applePay)));
+      this.paidBefore(appointment) ?? (await this.handoff.pay(this.checkout(appointment, amount, checksIn, applePay)));
     return this.goOn(appointment, checksIn, outcome);
   }
 
@@ -100,12 +95,25 @@ export class AppointmentPaymentService {
       this.checkingIn.add(appointmentId);
       return this.attempts.once(checkInOf(appointment), step, look);
     });
-    return checkIn.pipe(
+    const before = this.checkedInBefore(appointment);
+    return (before ? of(before) : checkIn).pipe(
       tap((visit) => noteCheckIn(appointment, visit)),
       // Lists are stale after a failure too: perhaps only the answer was lost.
       tap({ next: markChanged, error: markChanged }),
+      tap((visit) => !before && this.done.note(checkInOf(appointment), visit)),
       finalize(() => this.checkingIn.delete(appointmentId)),
     );
+  }
+
+  /** A page that was drawn before still offers to pay. */
+  private paidBefore(appointment: Appointment): Paid | undefined {
+    const latest = this.index.latest(appointment);
+    return this.done.outcomeOf<Paid>(subjectOf(latest), latest) ?? (isPaid(latest) ? listedPayment(latest) : undefined);
+  }
+
+  private checkedInBefore(appointment: Appointment): VisitInfo | undefined {
+    const latest = this.index.latest(appointment);
+    return this.done.outcomeOf<VisitInfo>(checkInOf(latest), latest) ?? checkedInVisit(latest);
   }
 
   private async goOn(
@@ -115,7 +123,7 @@ export class AppointmentPaymentService {
   ): Promise<AppointmentOutcome> {
     if (outcome.status === 'failed' && outcome.reason === 'declined') this.tell('err_paymentfailed');
     if (outcome.status !== 'paid') return outcome;
-    this.paid.set(appointment.appointmentId, outcome);
+    if (!this.paidBefore(appointment)) this.done.note(subjectOf(appointment), outcome);
     notePayment(appointment, outcome);
     // An earlier try had paid already, but not checked in.
     return checksIn && outcome.request.requestType !== 'CHECKIN' ? this.checkIn(appointment) : outcome;
@@ -165,6 +173,13 @@ function checkInOf({ appointmentId }: Appointment): string {
 
 function checkedInVisit(listed: Appointment | undefined): VisitInfo | undefined {
   return listed?.checkedIn === 'true' ? (listed.visitStatus ?? {}) : undefined;
+}
+
+/** As an outcome of its payment, of which the app may know nothing: it was paid on another device. */
+function listedPayment({ paymentDetail = {} }: Appointment): Paid {
+  const { amount = 0, reference: transactionId } = paymentDetail;
+  const request = { amount, requestType: 'APTPAYMENT' } as const;
+  return { status: 'paid', result: { status: 'S', transactionId }, request, applePay: false };
 }
 
 function notePayment(appointment: Appointment, { request, result }: Paid): void {

@@ -24,6 +24,8 @@ import { Attempts } from '../../core/http/attempts';
 
 const BOOKING = expects.record<BookingReply>('apptRefNumber');
 
+const cancelOf = (id: unknown) => `cancel ${String(id)}`;
+
 /** Of a series, which comes as nested lists, the first visit. */
 const firstVisit = (data: unknown) => (Array.isArray(data) ? data[0]?.[0] : data) as BookingReply;
 
@@ -115,6 +117,11 @@ export class BookingApiService {
     });
   }
 
+  /** Whether it may have been cancelled by a step whose answer was lost. */
+  mayBeCancelled({ appointmentId }: Appointment): boolean {
+    return this.attempts.isOpen(cancelOf(appointmentId));
+  }
+
   /** Appointments that are no longer listed have been cancelled; `step` cancels those that are left. */
   private cancelOnce<Id>(ids: Id[], step: (left: Id[]) => Observable<unknown>): Observable<unknown> {
     let left = ids;
@@ -130,11 +137,7 @@ export class BookingApiService {
         }),
       );
     const rest = defer(() => step(left));
-    return this.attempts.once(
-      ids.map((id) => `cancel ${id}`),
-      rest,
-      look,
-    );
+    return this.attempts.once(ids.map(cancelOf), rest, look);
   }
 
   private change<T>(operation: string, params: object, expected: Expected<T>): Observable<T> {

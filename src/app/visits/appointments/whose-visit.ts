@@ -7,3 +7,14 @@ export function isVisitOf(patient: Partial<LinkedPatient>, visit: Pick<Appointme
   if (patient.personid && visit.personId) return visit.personId === patient.personid;
   return isOf(patient, visit.uhid);
 }
+
+/**
+ * Whether two records with one number are of one visit: hospitals number theirs apart. A visit that was moved to another
+ * clinic has kept its doctor.
+ */
+export function isSameVisit(one: Appointment, other: Appointment): boolean {
+  const differ = (field: 'personId' | 'uhid' | 'facilityId' | 'resourceId') =>
+    !!one[field] && !!other[field] && one[field] !== other[field];
+  const isSamePerson = one.personId && other.personId ? !differ('personId') : !differ('uhid');
+  return isSamePerson && !(differ('facilityId') && differ('resourceId'));
+}

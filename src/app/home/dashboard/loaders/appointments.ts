@@ -91,8 +91,10 @@ export class AppointmentsLoader implements Loadable {
       .pipe(
         tap(({ appointments, failed }) => {
           this.hasFailed = !!failed;
-          // A list from before a booking or a cancellation would undo its event.
-          if (!this.isStale) void this.syncCalendar(appointments);
+          if (failed) return;
+          // It is asked for anew when something has changed meanwhile.
+          this.loadedAt = this.index.changeCount;
+          void this.syncCalendar(appointments);
         }),
         switchMap(({ appointments }) => this.getAppointmentCharges(this.past.withoutPast(appointments), background)),
         tap({
