@@ -99,8 +99,7 @@ export class DetailViewComponent implements DoCheck {
 
   /** The list from which it was opened didn't wait for its prices, or couldn't have them. */
   private lacksPrice(appointment: Appointment): boolean {
-    const isUpcoming = this.index.isUpcoming(this.index.getNavIdForAppt(appointment));
-    return !appointment.chargeDetails && !isPaid(appointment) && isUpcoming;
+    return !appointment.chargeDetails && !isPaid(appointment) && !!this.index.listed(appointment);
   }
 
   private askPrice(appointment: Appointment): void {
