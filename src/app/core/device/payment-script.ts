@@ -12,8 +12,8 @@ export interface PageLeft {
 }
 
 /**
- * The script that fills a hosted payment page, gives it the app's colours, and tells when it is left (`PageLeft`). Every text stands in it as an encoded
- * literal, so no name or address can end its literal or add script.
+ * The script that fills a hosted payment page, gives it the app's colours, and tells when it is left (`PageLeft`). Every
+ * text stands in it as an encoded literal, so no name or address can end its literal or add script.
  *
  * The window may have moved on to a bank's page before the script arrives, so it acts only in a page of `origin`. No
  * page can forge `location.origin`, and the script calls nothing that a page could listen to before it has looked.
@@ -36,12 +36,13 @@ export function fillScript(
   try { ${fill.join('\n')} } catch (failure) {}
   try { ${paint.join('\n')} } catch (failure) {}
   var leavesFor = '';
-  function tell() { (window.mobileApp || parent).postMessage({ detail: { leavesFor: leavesFor } }, '*'); }
+  function tell() { (window.mobileApp || parent).postMessage({ detail: { leavesFor: leavesFor } }, location.origin); }
   window.addEventListener('submit', function (event) {
     var button = event.submitter;
     var action = (button && button.getAttribute('formaction')) || event.target.getAttribute('action') || '';
     leavesFor = new URL(action, location.href).href;
     tell();
+    setTimeout(function () { if (event.defaultPrevented) leavesFor = ''; });
   }, true);
   window.addEventListener('beforeunload', tell);
 })();`;

@@ -6,7 +6,7 @@ export interface BrowserWindow {
   readonly loadStop$: Observable<string>;
   /** Once, when the window is gone, whoever closed it: the address that it had then, empty when that isn't known. */
   readonly exit$: Observable<string>;
-  /** What scripts tell from within a page: `(window.mobileApp || parent).postMessage({ detail }, '*')`. */
+  /** What scripts tell from within a page: `(window.mobileApp || parent).postMessage({ detail }, origin)`. */
   readonly told$: Observable<unknown>;
   /** Runs in the page shown now; fails where the page forbids it. */
   executeScript(code: string): Promise<void>;
