@@ -46,7 +46,7 @@ function openPage(details: Partial<Appointment> = {}, choice = -1, offered: Part
     ],
   });
   const appointment = { appointmentId: 'A1', chargeDetails: { discountedPayable: 115, netPayable: 115 }, ...details };
-  TestBed.inject(AppointmentIndex).indexAppointment(appointment);
+  TestBed.inject(AppointmentIndex).setUpcomingAppointments([appointment]);
   const fixture = TestBed.createComponent(AppointmentPreviewPage);
   fixture.detectChanges();
   const foot = (fixture.nativeElement as HTMLElement).querySelectorAll<HTMLElement>('.v-foot ion-button');
