@@ -232,7 +232,7 @@ test.describe('paying', () => {
     sandbox,
     expectedErrors,
   }) => {
-    expectedErrors.push(/transactionDetail/);
+    expectedErrors.push(/transactionDetail|getavailability/);
     const { confirmation, bank, result, slots } = screens(page);
     const slot = await reachConfirmation(page);
     sandbox.fail({ path: 'transactionDetail', noAnswer: true, times: 2 });
@@ -241,7 +241,8 @@ test.describe('paying', () => {
     await expect(confirmation.problem).toHaveText(label('FINDDOC#CONFIRM#ERROR#UNKNOWNPAYMENT'));
     await expect(confirmation.actions).toHaveText(['Check payment']);
 
-    // Neither does a step back make the page forget it.
+    // Neither does a step back make the page forget it. The list still has the time only because it can't be read anew.
+    sandbox.fail({ path: 'getavailability', status: 500, times: 1 });
     await confirmation.back();
     await slots.time('10:00').click();
     await new PatientChooser(page).choose();
