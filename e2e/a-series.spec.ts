@@ -55,7 +55,7 @@ test('a new series: one visit gets another time, one that has none gets one, and
   await expectAccessible(page);
   await times.chooseSlot('14:00');
   await expect(visits.rows.nth(1)).toContainText('٢:٠٠');
-  while (!(await visits.withoutTime().count())) await visits.next.click();
+  while (!(await visits.withoutTime().count())) await visits.turnPage();
   await expectAccessible(page);
   await visits.withoutTime().first().click();
   await times.chooseSlot('11:00', comingDay(undefined, 45));

@@ -33,7 +33,10 @@ export class AppointmentDetail extends Screen {
   }
 
   async openActions(): Promise<void> {
-    await this.button('APPTPREVIEW#SUCCESS#BUTTON#ACTIONS').click();
+    const open = this.button('APPTPREVIEW#SUCCESS#BUTTON#ACTIONS');
+    // A visit of a series opens over the page of all.
+    await expect(open).toHaveCount(1);
+    await open.click();
     await expect(this.actions.root).toBeVisible();
   }
 

@@ -1,11 +1,10 @@
-import type { Locator, Page } from '@playwright/test';
+import { expect, type Locator, type Page } from '@playwright/test';
 
 import { Screen, type Language } from '../screen.ts';
 
 /** The visits of a series, in whatever page. */
 export class SeriesVisits extends Screen {
   readonly rows = this.root.locator('button.v-row');
-  readonly next = this.button('HC_TASKINFO#RECURRING#LIST#NEXT');
 
   constructor(page: Page, language: Language = 'en') {
     super(page, language, 'app-recurring-visits');
@@ -13,6 +12,12 @@ export class SeriesVisits extends Screen {
 
   async asList(): Promise<void> {
     await this.root.locator('ion-segment-button[value=LIST]').click();
+  }
+
+  async turnPage(): Promise<void> {
+    const first = await this.rows.first().innerText();
+    await this.button('HC_TASKINFO#RECURRING#LIST#NEXT').click();
+    await expect(this.rows.first()).not.toHaveText(first, { useInnerText: true });
   }
 
   withoutTime(): Locator {
