@@ -71,6 +71,13 @@ export class HostedPaymentPage extends Screen {
     await this.close();
   }
 
+  /** The bank is slow with his card, which `sandbox.fail` holds back, so he cancels. */
+  async cancelAfterPaying(hasArrived: () => boolean): Promise<void> {
+    void this.submit(this.texts.pay).catch(() => undefined);
+    await expect.poll(hasArrived).toBe(true);
+    await this.cancel();
+  }
+
   /** The app has filled the page in. */
   async ready(): Promise<void> {
     await expect(this.amount).not.toHaveValue('');
