@@ -114,7 +114,8 @@ test.describe('paying', () => {
     await reachConfirmation(page);
     sandbox.fail({ path: '/payment/ccavResponseHandler/', hang: true });
     await confirmation.payNow.click();
-    await bank.cancelAfterPaying(() => sandbox.bodies('/payment/ccavResponseHandler/').length > 0);
+    await bank.cancelAfterPaying();
+    expect(sandbox.bodies('/payment/close/')).toHaveLength(1);
     await expect(confirmation.actions).toHaveText(['Check payment']);
   });
 
