@@ -109,6 +109,16 @@ test.describe('paying', () => {
     expect(bookedOn(sandbox, slot)).toEqual([[slot, '115.00']]);
   });
 
+  test('a cancellation does not call back a card that the bank is still at work on', async ({ page, sandbox }) => {
+    const { confirmation, bank } = screens(page);
+    await reachConfirmation(page);
+    sandbox.fail({ path: '/payment/ccavResponseHandler/', hang: true });
+    await confirmation.payNow.click();
+    await bank.cancelAfterPaying();
+    expect(sandbox.bodies('/payment/close/')).toHaveLength(1);
+    await expect(confirmation.actions).toHaveText(['Check payment']);
+  });
+
   test('after a reload with the outcome unread, the visit is there and asks for no payment', async ({
     page,
     sandbox,

@@ -71,6 +71,18 @@ export class HostedPaymentPage extends Screen {
     await this.close();
   }
 
+  /** The bank is slow with his card, which `sandbox.fail` holds back, so he cancels. */
+  async cancelAfterPaying(): Promise<void> {
+    await this.ready();
+    // In a window of its own nothing can be found any more once the card is on its way.
+    await this.frame.locator('form').evaluate((form) => {
+      const [cancel, pay] = form.querySelectorAll('button');
+      pay.click();
+      setTimeout(() => cancel.click(), 1000);
+    });
+    await this.expectClosed();
+  }
+
   /** The app has filled the page in. */
   async ready(): Promise<void> {
     await expect(this.amount).not.toHaveValue('');

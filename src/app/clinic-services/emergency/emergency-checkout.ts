@@ -55,6 +55,8 @@ export class EmergencyCheckout extends Checkout<EmergencyVisit, 'CONFIRM'> {
     return {
       subject: ['ERVISIT', selectedPatient.uhid, selectedFacility.facilityId].join(' '),
       flow: visit,
+      // No list in the app shows it.
+      paidText: 'ERVISIT#ERROR#EARLIERPAID',
       look: () =>
         this.getActiveVisits(visit).pipe(
           map((visits) => {

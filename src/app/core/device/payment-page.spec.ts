@@ -94,6 +94,16 @@ describe('payment page', () => {
     expect(analyticsTrackEvent).toHaveBeenCalledOnce();
   });
 
+  it('takes no cancellation for the answer to a card that was sent before', async () => {
+    const { page, told } = await pay();
+    page.loadStop$.next(START);
+    page.told$.next({ leavesFor: `${BASE}ccavResponseHandler/`, isCertain: true });
+    page.told$.next({ leavesFor: `${BASE}close/`, isCertain: true });
+    page.loadStop$.next(`${BASE}close/`);
+    await vi.advanceTimersByTimeAsync(100);
+    expect(told).toEqual(['over', 'done']);
+  });
+
   it('is over at once when the user closes it, even on its result page', async () => {
     const { page, told, unblockID } = await pay();
     page.loadStop$.next(`${BASE}ccavResponseHandler/`);
@@ -104,14 +114,22 @@ describe('payment page', () => {
     expect(unblockID).toHaveBeenCalledOnce();
   });
 
-  const leaves = (leavesFor: string) => ({ leavesFor });
+  const leaves = (leavesFor: string, isCertain = false) => ({ leavesFor, isCertain });
+  const CARD = `${BASE}ccavResponseHandler/`;
   it.each<[string, unknown[], string, string]>([
     ['before a card was sent', [START], START, 'not sent'],
     ['on the way through a bank', [START, 'https://bank.example/code'], '', 'over'],
     ['while the answer to the card was loading', [START], `${BASE}ccavResponseHandler/`, 'over'],
     ['as soon as the card was sent', [START, leaves(`${BASE}ccavResponseHandler/`)], '', 'over'],
     ['when it was left for nobody knows where', [START, leaves('')], START, 'over'],
-    ['while a cancellation was loading', [START, leaves(`${BASE}close/`)], '', 'not sent'],
+    ['while a cancellation was loading', [START, leaves(`${BASE}close/`, true)], '', 'not sent'],
+    ['while one was loading that came after a card', [START, leaves(CARD, true), leaves(`${BASE}close/`)], '', 'over'],
+    [
+      'while one was loading after a card that the page refused',
+      [START, leaves(CARD), leaves(`${BASE}close/`)],
+      '',
+      'not sent',
+    ],
     ['after a look at it in another language', [START, leaves(''), `${BASE}initTransaction/?lan=ar`], '', 'not sent'],
     ['after a word of somebody else’s', [START, undefined, { height: 300 }], '', 'not sent'],
     ['before any page came', [], 'about:blank', 'not sent'],

@@ -76,19 +76,24 @@ export class PaymentPage {
         let isSent = false;
         /** The page shown has sent something, and the answer is still loading. */
         let isOnItsWay = false;
+        /** It was a card for certain: no cancellation calls that back. */
+        let isPosted = false;
         let isOpen = true;
         let isFirst = true;
         const isElsewhere = (address: string) => !OWN_PATHS.some((path) => address.startsWith(base + path));
         // A phone empties the page before it closes it, and tells of that too.
         const send = () => !subscriber.closed && onSent?.();
         page.told$.subscribe((told) => {
-          const { leavesFor } = (told ?? {}) as Partial<PageLeft>;
+          const { leavesFor, isCertain } = (told ?? {}) as Partial<PageLeft>;
           if (leavesFor === undefined) return;
-          isOnItsWay = leavesFor !== `${base}close/`;
+          const isCancelled = leavesFor === `${base}close/`;
+          isPosted ||= !!isCertain && !isCancelled;
+          isOnItsWay = isPosted || !isCancelled;
           if (isOnItsWay) send();
         });
         page.loadStop$.subscribe((address) => {
-          isOnItsWay = false;
+          const isUnanswered = isPosted;
+          isOnItsWay = isPosted = false;
           // A browser keeps to itself what it shows in place of a page that can't be reached.
           const isUnreached = isFirst && !address;
           isFirst = false;
@@ -103,7 +108,7 @@ export class PaymentPage {
           setTimeout(
             () => {
               this.track(result, orderId, amount, context.appointmentType);
-              finish(result ? undefined : 'not sent');
+              finish(result || isUnanswered ? undefined : 'not sent');
             },
             result ? this.answers.getPaymentTimeout() : CANCEL_WAIT,
           );

@@ -9,6 +9,8 @@ export interface PageField {
 export interface PageLeft {
   /** The address that it is sent to; empty when that isn't known. */
   leavesFor: string;
+  /** The page can't hold it back any more, as after a look at what was typed. */
+  isCertain: boolean;
 }
 
 /**
@@ -36,13 +38,16 @@ export function fillScript(
   try { ${fill.join('\n')} } catch (failure) {}
   try { ${paint.join('\n')} } catch (failure) {}
   var leavesFor = '';
-  function tell() { (window.mobileApp || parent).postMessage({ detail: { leavesFor: leavesFor } }, location.origin); }
+  function tell(isCertain) {
+    var left = { leavesFor: leavesFor, isCertain: !!isCertain };
+    (window.mobileApp || parent).postMessage({ detail: left }, location.origin);
+  }
   window.addEventListener('submit', function (event) {
     var button = event.submitter;
     var action = (button && button.getAttribute('formaction')) || event.target.getAttribute('action') || '';
     leavesFor = new URL(action, location.href).href;
     tell();
-    setTimeout(function () { if (event.defaultPrevented) leavesFor = ''; });
+    setTimeout(function () { if (event.defaultPrevented) leavesFor = ''; else tell(true); });
   }, true);
   window.addEventListener('beforeunload', tell);
 })();`;
