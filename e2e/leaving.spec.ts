@@ -75,6 +75,16 @@ const FORMS: Record<string, (page: Page) => Promise<Form>> = {
   },
 };
 
+/** A finger draws the page aside, from the edge on. */
+async function swipeBack(page: Page): Promise<void> {
+  const finger = await page.context().newCDPSession(page);
+  const touch = (type: 'touchStart' | 'touchMove' | 'touchEnd', ...x: number[]) =>
+    finger.send('Input.dispatchTouchEvent', { type, touchPoints: x.map((one) => ({ x: one, y: 400 })) });
+  await touch('touchStart', 5);
+  for (let x = 20; x < 360; x += 20) await touch('touchMove', x);
+  await touch('touchEnd');
+}
+
 for (const [what, prepare] of Object.entries(FORMS)) {
   test(`${what}: every way back asks once something is written, and only then`, async ({
     page,
@@ -97,6 +107,8 @@ for (const [what, prepare] of Object.entries(FORMS)) {
     await open();
     await field.fill('Layla');
     const ways = [() => screen.back(), () => page.goBack(), () => page.evaluate('browserDevice.pressBack()')];
+    // Beneath the first page there is none to uncover.
+    if (!what.startsWith('a sign-up')) ways.push(() => swipeBack(page));
     for (const goBack of ways) {
       await goBack();
       await expect(question).toContainText(label('LEAVE#ALERT#TITLE'));

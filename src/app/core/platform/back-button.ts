@@ -50,21 +50,32 @@ export class BackButtonPort {
     document.dispatchEvent(new Event('backbutton'));
   }
 
+  /** A finger does what the button does. Where that only leads to the page beneath, `slide` uncovers it bit by bit. */
+  swipe(slide: () => unknown): void {
+    void this.pressed(slide);
+  }
+
   /**
    * Asks all who listen, Ionic's sheets among them, and runs the foremost. Ionic would do the same, but only from its
    * first idle moment on, and a slow phone has none for seconds.
    */
-  private async pressed(): Promise<void> {
+  private async pressed(slide?: () => unknown): Promise<void> {
     if (this.isBusy) return;
     const handlers: { priority: number; handler: Handler }[] = [];
     const register = (priority: number, handler: Handler) => void handlers.push({ priority, handler });
     document.dispatchEvent(new CustomEvent('ionBackButton', { detail: { register } }));
     // Of equals the latest runs.
     handlers.sort((a, b) => a.priority - b.priority);
-    const runNext = (): unknown => handlers.pop()?.handler(runNext);
+    const runNext = (): unknown => {
+      const next = handlers.pop();
+      return slide && !handlers.length ? slide() : next?.handler(runNext);
+    };
     this.isBusy = true;
     try {
-      await runNext();
+      const done = runNext();
+      // Who has had to answer a question first has let go by then.
+      slide = undefined;
+      await done;
     } finally {
       this.isBusy = false;
     }

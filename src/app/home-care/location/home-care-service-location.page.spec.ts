@@ -190,6 +190,15 @@ describe('the place of a visit', () => {
     expect(update.request.body).toMatchObject({ doorNo: 'Flat 5', keySeq: 8 });
   });
 
+  it('a search leaves the blank after a word, which the next one follows', async () => {
+    const { find } = await open();
+    const [field] = (await find('app-search-field input')) as HTMLInputElement[];
+    field.value = 'Cedar ';
+    field.dispatchEvent(new Event('input', { bubbles: true }));
+    await vi.waitFor(async () => expect((await find('h2'))[0].textContent).toContain('Cedar'));
+    expect(field.value).toBe('Cedar ');
+  });
+
   it('"Use current location" right after typing is not undone by the text', async () => {
     const { tap, find, maps, position } = await open();
     position.current.mockResolvedValue({ lat: 24.7, lng: 46.7 } as never);

@@ -22,7 +22,7 @@ import { TranslatePipe } from '../../core/translate/translate.pipe';
         type="search"
         enterkeyhint="search"
         autocomplete="off"
-        [value]="value()"
+        [value]="typed()"
         [placeholder]="within() ? '' : placeholder()"
         [attr.aria-label]="placeholder()"
         (input)="searchLater(field.value)"
@@ -52,7 +52,11 @@ export class SearchFieldComponent {
   readonly delay = input(0);
   readonly searched = output<string>();
 
-  protected readonly typed = linkedSignal(() => this.value());
+  /** A host may give back what it searches for: then the text stays as it is, with the blank after a word. */
+  protected readonly typed = linkedSignal<string, string>({
+    source: this.value,
+    computation: (value, before) => (before && searchedText(before.value) === value ? before.value : value),
+  });
   private timer: ReturnType<typeof setTimeout> | undefined;
 
   constructor() {
@@ -67,8 +71,7 @@ export class SearchFieldComponent {
     this.timer = setTimeout(() => {
       // Else the host has put another text there: the patient has chosen already.
       if (this.value() !== before) return;
-      // Keyboards put a space behind each word that they suggest, and servers read Latin digits alone.
-      this.searched.emit(latinDigits(text.trim()));
+      this.searched.emit(searchedText(text));
     }, this.delay());
   }
 
@@ -77,4 +80,9 @@ export class SearchFieldComponent {
     field.focus();
     this.searchLater('');
   }
+}
+
+/** Keyboards put a space behind each word that they suggest, and servers read Latin digits alone. */
+function searchedText(typed: string): string {
+  return latinDigits(typed.trim());
 }
