@@ -194,6 +194,18 @@ describe('the prices of listed appointments', () => {
     ]);
   });
 
+  it('are asked for apart where two hospitals have given the same number', async () => {
+    const list = [visit('A1', { facilityId: '10' }), visit('A1', { facilityId: '20' })];
+    const result = price(list);
+    server.answerEach(
+      CHARGE,
+      ['200', '100'].map((patientPayableAmount) => [{ apptRefNo: 'A1', patientPayableAmount }]),
+    );
+    server.answerEach(DISCOUNT, [[], []]);
+    await result;
+    expect(list.map(({ chargeDetails }) => chargeDetails?.netPayable)).toEqual([100, 200]);
+  });
+
   it('leave the appointments as they are when the request fails', async () => {
     const result = price([visit('A1')]);
     await server.fail(CHARGE);
