@@ -27,7 +27,7 @@ it('fails a page of past appointments with an entry that is no record', async ()
   const result = firstValueFrom(TestBed.inject(AppointmentListsService).getCompletedAppointments()).catch(
     () => 'failed',
   );
-  await server.answer('/getCompletedAppointments', { appointments: [null], perPage: 10 });
+  await server.answer('/getCompletedAppointments', { appointments: ['?'], perPage: 10 });
 
   expect(await result).toBe('failed');
 });
@@ -113,7 +113,7 @@ describe('the upcoming appointments', () => {
     };
     expect(await look(null)).toBe('unknown');
     await load(null);
-    expect([await look(null), await look({ appointments: [null] })]).toEqual([[], 'unknown']);
+    expect([await look(null), await look({ appointments: 'none' })]).toEqual([[], 'unknown']);
     await load([{ appointmentId: 'A1' }]);
     expect(await look(null)).toBe('unknown');
   });
