@@ -574,10 +574,16 @@ describe('taps on a card', () => {
     payments.handlePayment.mockResolvedValue({ status: 'failed' });
     const card = render('NEWLISTCARD', VIDEO);
     const moved = { ...card.appointment, chargeDetails: { ...CHARGE, netPayable: 207 } };
-    answers = [Promise.resolve().then(() => (TestBed.inject(AppointmentIndex).indexAppointment(moved), {}))];
+    const listed = (visit: Appointment) =>
+      Promise.resolve().then(() => (TestBed.inject(AppointmentIndex).indexAppointment(visit), {}));
+    answers = [listed(moved)];
     await card.tap();
+    expect(payments.handlePayment).toHaveBeenLastCalledWith(moved, 'PAY', false);
 
-    expect(payments.handlePayment).toHaveBeenCalledExactlyOnceWith(moved, 'PAY', false);
+    // Another hospital's, which has the same number.
+    answers = [listed({ ...moved, facilityId: '20', resourceId: 'Huda', patientId: 'U2' })];
+    await card.tap();
+    expect(payments.handlePayment).toHaveBeenLastCalledWith(card.appointment, 'PAY', false);
   });
 });
 

@@ -25,6 +25,7 @@ import { readIds } from '../../support/data/alert-status';
 import type { AlertEvent } from '../../support/data/alert.types';
 import { JoinLink } from '../../visits/appointments/join-link';
 import { isCovered } from '../../visits/appointments/payment-state';
+import { isSameVisit } from '../../visits/appointments/whose-visit';
 import {
   CHECKED_IN,
   cardButtons,
@@ -207,7 +208,7 @@ export class UpcomingAppointmentPreviewComponent implements OnChanges {
   /** The list may have been read anew while he was asked: he pays for the visit that it shows now. */
   private latest(appointment: Appointment): Appointment {
     const listed = this.index.getApptFromAllAppointments(this.index.getNavIdForAppt(appointment));
-    return listed?.chargeDetails ? listed : appointment;
+    return listed?.chargeDetails && isSameVisit(listed, appointment) ? listed : appointment;
   }
 
   private async paywithCard(appointment: Appointment, action: PayAction, applePay: boolean): Promise<void> {

@@ -52,6 +52,13 @@ it('shows one event for each appointment, by number, tied to the very record of 
   ]);
 });
 
+it('knows whose visit it is where two hospitals have given the same number', () => {
+  const visits = ['U1', 'U2'].map((uhid) => ({ ...visit('150', '2099-01-01 10:00'), uhid }));
+  const event = about(1, '150');
+  event.notificationContent!.patientId = 'U1';
+  expect(merge([event], visits).events[0].upcomingAppointments).toBe(visits[0]);
+});
+
 it('keeps updates without an appointment, and drops what is neither', () => {
   const { events, alerts } = merge([
     about(1, '7', '2026-01-01 10:00', { category: 'UPDATES' }),

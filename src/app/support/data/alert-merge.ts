@@ -43,7 +43,9 @@ function tieToAppointment(event: AlertEvent, upcoming: readonly Appointment[]): 
     event.updateEvent = true;
     event.category = 'UPDATES';
   }
-  const appointment = upcoming.findLast((one) => isTiedTo(event, one));
+  const named = upcoming.filter((one) => isTiedTo(event, one));
+  // Two hospitals may have given the same number.
+  const appointment = named.find(({ uhid }) => uhid === event.notificationContent?.patientId) ?? named.at(-1);
   if (appointment) {
     event.upcomingAppointments = appointment;
     event.enableupcomingAppointments = true;

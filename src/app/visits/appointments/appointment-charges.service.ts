@@ -50,6 +50,15 @@ export class AppointmentChargesService {
     appointments: Appointment[],
     isBackgroundProcess = false,
   ): Observable<Appointment[]> {
+    // The answers name a visit by its number alone, and two hospitals may have given the same one.
+    const byNumber = new Map(appointments.map((visit) => [visit.appointmentId, visit]));
+    if (byNumber.size < appointments.length) {
+      const rest = appointments.filter((visit) => byNumber.get(visit.appointmentId) !== visit);
+      const parts = [[...byNumber.values()], rest];
+      return forkJoin(
+        parts.map((part) => this.handleChargeDataForUpcomingAppointments(part, isBackgroundProcess)),
+      ).pipe(map(() => appointments));
+    }
     const priced = appointments.filter(({ packageInfo, appointmentType }) => !packageInfo && appointmentType !== 'HC');
     if (!priced.length && !appointments.some(({ packageInfo }) => packageInfo)) return of(appointments);
     return forkJoin([

@@ -27,7 +27,7 @@ it('fails a page of past appointments with an entry that is no record', async ()
   const result = firstValueFrom(TestBed.inject(AppointmentListsService).getCompletedAppointments()).catch(
     () => 'failed',
   );
-  await server.answer('/getCompletedAppointments', { appointments: ['A1'], perPage: 10 });
+  await server.answer('/getCompletedAppointments', { appointments: ['?'], perPage: 10 });
 
   expect(await result).toBe('failed');
 });
@@ -113,7 +113,7 @@ describe('the upcoming appointments', () => {
     };
     expect(await look(null)).toBe('unknown');
     await load(null);
-    expect([await look(null), await look({ appointments: {} })]).toEqual([[], 'unknown']);
+    expect([await look(null), await look({ appointments: 'none' })]).toEqual([[], 'unknown']);
     await load([{ appointmentId: 'A1' }]);
     expect(await look(null)).toBe('unknown');
   });
@@ -192,6 +192,18 @@ describe('the prices of listed appointments', () => {
     expect(list.filter(({ errorFetchingCharge }) => errorFetchingCharge)).toMatchObject([
       { appointmentId: 'A3', errorMessage: 'No price' },
     ]);
+  });
+
+  it('are asked for apart where two hospitals have given the same number', async () => {
+    const list = [visit('A1', { facilityId: '10' }), visit('A1', { facilityId: '20' })];
+    const result = price(list);
+    server.answerEach(
+      CHARGE,
+      ['200', '100'].map((patientPayableAmount) => [{ apptRefNo: 'A1', patientPayableAmount }]),
+    );
+    server.answerEach(DISCOUNT, [[], []]);
+    await result;
+    expect(list.map(({ chargeDetails }) => chargeDetails?.netPayable)).toEqual([100, 200]);
   });
 
   it('leave the appointments as they are when the request fails', async () => {

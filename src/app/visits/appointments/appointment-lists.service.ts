@@ -8,6 +8,7 @@ import { LinkedPatients } from '../../core/session/linked-patients';
 import { SessionStore } from '../../core/session/session.store';
 import { AppointmentIndex } from './appointment-index';
 import type { AppointmentPage, UpcomingAppointments } from './booking.types';
+import { isSameVisit } from './whose-visit';
 import { PlatformApi } from '../../core/http/platform-api';
 import { type Expected, expects, isRecord } from '../../core/http/expects';
 import { withEmptyError, withEmptyListError } from '../../core/http/empty-error';
@@ -69,8 +70,9 @@ export class AppointmentListsService {
     );
   }
 
-  lookUp(id: string | undefined): Observable<Appointment | undefined> {
-    return this.look().pipe(map((all) => all.find(({ appointmentId }) => appointmentId === id)));
+  lookUp(visit: Appointment): Observable<Appointment | undefined> {
+    const isIt = (one: Appointment) => one.appointmentId === visit.appointmentId && isSameVisit(one, visit);
+    return this.look().pipe(map((all) => all.find(isIt)));
   }
 
   getCancelledAppointments(page = 1, isBackgroundProcess = false): Observable<AppointmentPage> {

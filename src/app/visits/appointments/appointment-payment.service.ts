@@ -90,7 +90,7 @@ export class AppointmentPaymentService {
     const body = this.withPerson(checkinForm(appointment, this.doctorNames(appointment)));
     const markChanged = () => this.index.markChanged();
     const step = this.api.ask('/appointments/checkin', body, expects.recordOrNone<VisitInfo>());
-    const look = () => this.lists.lookUp(appointmentId).pipe(map(checkedInVisit));
+    const look = () => this.lists.lookUp(appointment).pipe(map(checkedInVisit));
     const checkIn = defer(() => {
       this.checkingIn.add(appointmentId);
       return this.attempts.once(checkInOf(appointment), step, look);
@@ -163,12 +163,17 @@ export class AppointmentPaymentService {
   }
 }
 
-function subjectOf({ appointmentId }: Appointment): string {
-  return `appointment ${appointmentId}`;
+function subjectOf(appointment: Appointment): string {
+  return `appointment ${numberOf(appointment)}`;
 }
 
-function checkInOf({ appointmentId }: Appointment): string {
-  return `check in ${appointmentId}`;
+function checkInOf(appointment: Appointment): string {
+  return `check in ${numberOf(appointment)}`;
+}
+
+/** Hospitals number their visits apart, and their patients too. */
+function numberOf({ appointmentId, uhid }: Appointment): string {
+  return uhid ? `${appointmentId} of ${uhid}` : appointmentId;
 }
 
 function checkedInVisit(listed: Appointment | undefined): VisitInfo | undefined {

@@ -63,6 +63,11 @@ describe.each(Object.entries(STEPS))('a %s', (_, take) => {
     expect(await take(await list(DUE))).toBe(true);
   });
 
+  it('counts for no visit of another hospital, which may have the same number', async () => {
+    await take(await list(DUE));
+    expect(await take({ ...visit(), uhid: 'U2', facilityId: '20', resourceId: 'D2' })).toBe(true);
+  });
+
   it('that was done on another device is not repeated from a card that was drawn before', async () => {
     const card = await list(DUE);
     TestBed.inject(AppointmentIndex).markChanged();
