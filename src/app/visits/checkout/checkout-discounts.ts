@@ -58,7 +58,7 @@ export class CheckoutDiscounts {
   chargeVatDetails?: VatDetails;
   /** Of the price without a code or points, from which these come off. */
   fullVat?: VatDetails;
-  /** It outlives each quote: another time costs no code. */
+  /** It outlives each quote: another time costs no code and no points. */
   entered: EnteredCode = {};
   /** An input is at work: nothing can be paid or booked. */
   readonly isApplyingCode = computed(() => this.promoIsAtWork() || this.couponIsAtWork());
@@ -131,6 +131,7 @@ export class CheckoutDiscounts {
       ? applyDiscount(before, result, this.rules, this.rounding)
       : removeDiscounts(before, this.rules, this.rounding);
     if (!after.isPromoApplied) this.entered.code = '';
+    if (!after.isPointsApplied) this.entered.points = undefined;
     return after !== before && this.handlePostDiscount(before, after, result);
   }
 
@@ -145,7 +146,7 @@ export class CheckoutDiscounts {
   private withoutWellness(price: Charge, { appliedcouponcodedtls, additionalDiscount }: AppliedCoupons): Charge {
     const isWellness = appliedcouponcodedtls?.some(({ isWellnessCoupon }) => isWellnessCoupon);
     if (!isWellness && !price.isGeneralDiscountApplied) return price;
-    if (isWellness) this.entered.code = '';
+    if (isWellness) Object.assign(this.entered, { code: '', points: undefined });
     const plain = removeDiscounts(price, this.rules, this.rounding);
     const after = additionalDiscount ? applyDiscount(plain, additionalDiscount, this.rules, this.rounding) : plain;
     this.chargeVatDetails = this.vatAfter(after === plain ? undefined : additionalDiscount);
