@@ -48,6 +48,11 @@ export function offersFor(
 
 const ENTERED = new WeakMap<object, EnteredCode>();
 
+/** The order goes on in another record: what was entered for it goes along. */
+export function carryDiscounts(before: object, flow: object): void {
+  ENTERED.set(flow, ENTERED.get(before) ?? {});
+}
+
 /**
  * Between the two discount inputs of a checkout and its price record, which it changes and `changed` then draws. Each
  * checkout has one of its own.
