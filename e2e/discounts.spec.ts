@@ -1,11 +1,12 @@
 import type { Page } from '@playwright/test';
 
+import { holdSlot } from '../sandbox/rules/schedule.ts';
 import { reachConfirmation } from './booking-steps.ts';
 import { expect, expectAccessible, reloadApp, test } from './fixtures.ts';
 import { AppointmentCard } from './pages/appointment-card.ts';
 import { AppointmentDetail } from './pages/appointment-detail.ts';
 import { AppointmentList } from './pages/appointment-list.ts';
-import { BookingResult } from './pages/booking-result.ts';
+import { BookingResult, SlotUnavailable } from './pages/booking-result.ts';
 import { CalendarQuestion } from './pages/calendar-question.ts';
 import { ConfirmationPage } from './pages/confirmation.ts';
 import { DiscountInputs } from './pages/discounts.ts';
@@ -104,7 +105,12 @@ test('a doctor is seen again for less; another visit is paid for less, moved and
   await expect.poll(() => starts('A1001')).toEqual([]);
 });
 
-test('a code holds for another time, or the patient reads that it does not', async ({ page, sandbox }) => {
+test('a code holds for another time, also in place of one that was taken, or the patient reads that it does not', async ({
+  page,
+  sandbox,
+  expectedErrors,
+}) => {
+  expectedErrors.push(/409/);
   const confirmation = new ConfirmationPage(page);
   const discounts = new DiscountInputs(page);
   const slots = new SlotsPage(page);
@@ -118,10 +124,17 @@ test('a code holds for another time, or the patient reads that it does not', asy
   await expect(discounts.applied).toBeVisible();
   await expect(confirmation.total).toHaveText('SAR 92.00');
 
+  const dateTime = `${comingDay()} 11:30`;
+  holdSlot(sandbox.state, { facilityId: '10', resourceId: 'D1', clinicCode: 'CL1', dateTime });
+  await confirmation.payLater.click();
+  await new SlotUnavailable(page).chooseAnother.click();
+  await slots.time('10:00').click();
+  await expect(discounts.applied).toBeVisible();
+  await expect(confirmation.total).toHaveText('SAR 92.00');
+
   await confirmation.back();
   sandbox.fail({ path: '/applyPromoCode', status: 200, body: { STATUS: 'FAILURE' } });
-  await slots.chooseSlot('10:30');
-  await patients.choose();
+  await slots.time('10:30').click();
   await expect(discounts.refused).toBeVisible();
   await expect(confirmation.total).toHaveText('SAR 115.00');
 });

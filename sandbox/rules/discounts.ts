@@ -32,9 +32,12 @@ export interface PromoRequest {
   wellnessCouponInfo?: { discount?: number | string };
 }
 
-/** The patient's share of the fee without VAT, after the doctor's own discount. The charge's text begins with his id. */
+/**
+ * The patient's share of the fee without VAT, after the doctor's own discount. The charge's text begins with his id; that
+ * of services, of which there may be several, names no share.
+ */
 export function feeOf(charge: unknown, chargeStr: unknown, practitionerId?: string): number {
-  const [doctor = '', , share = 1] = String(chargeStr ?? '').split('-');
+  const [, doctor = '', share = 1] = /^([^-]*)-[^-]*(?:-([\d.]+))?$/.exec(String(chargeStr ?? '')) ?? [];
   const discount = Number(discountOf(practitionerId ?? doctor) ?? 0);
   return withoutVat(Number(charge ?? 0)) * Number(share) * (1 - discount / 100);
 }

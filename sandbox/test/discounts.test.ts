@@ -59,6 +59,9 @@ test('a code or points come off the fee, and the VAT follows', async () => {
   // Of one who is insured.
   const chargeStr = 'D1-HOSPITAL-0.2';
   assert.deepEqual(await apply({ ...withPoints(100), chargeStr }), ['11.5', 0, '10', '1.5']);
+  // Of several services.
+  const services = { ...withPoints(100), chargeStr: 'CBC-SERVICE | GLU-SERVICE' };
+  assert.deepEqual(await apply(services), ['103.5', 0, '10', '13.5']);
 });
 
 test('a payment spends coupons and points once, a declined card nothing', async () => {

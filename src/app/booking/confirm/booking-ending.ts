@@ -12,6 +12,7 @@ import { Rating } from '../../shared/prompts/rating';
 import { Sheets } from '../../core/ui/sheets';
 import { UnfinishedInput } from '../../core/ui/unfinished-input';
 import { CalendarOffer } from '../../visits/checkout/calendar-offer';
+import { carryDiscounts } from '../../visits/checkout/checkout-discounts';
 import { NewVisit } from '../../visits/checkout/new-visit';
 import { BookingFlowService } from '../../visits/appointments/booking-flow.service';
 import {
@@ -85,6 +86,7 @@ export class BookingEnding {
     // Choosing anew would turn a change into a second booking.
     if (booking.appoointmentId) return void (await this.navigation.navigateBack('/book-appointment/choose-slot'));
     this.flow.reselectSlot(generateParamsForReselectSlot(booking), true);
+    carryDiscounts(booking, this.flow.getFlowResources().prefillData ?? {});
     await this.navigation.navigateForward('/book-appointment/choose-slot');
   }
 

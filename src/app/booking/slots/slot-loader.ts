@@ -73,6 +73,8 @@ export class SlotLoader implements OnDestroy {
     const dates = query.dates.filter((date) => date >= today);
     const before = this.answers;
     this.take(dates, before);
+    // The answer is on its way: a slow server isn't asked with each look.
+    if (this.request?.closed === false) return;
     this.ask(facilities, { ...query, dates }, (replies) => {
       const kept = replies.map((reply, index) => (isMissing(reply) ? before[index] : reply));
       this.take(dates, kept);

@@ -48,6 +48,11 @@ export function offersFor(
 
 const ENTERED = new WeakMap<object, EnteredCode>();
 
+/** The order goes on in another record: what was entered for it goes along. */
+export function carryDiscounts(before: object, flow: object): void {
+  ENTERED.set(flow, ENTERED.get(before) ?? {});
+}
+
 /**
  * Between the two discount inputs of a checkout and its price record, which it changes and `changed` then draws. Each
  * checkout has one of its own.
@@ -58,7 +63,7 @@ export class CheckoutDiscounts {
   chargeVatDetails?: VatDetails;
   /** Of the price without a code or points, from which these come off. */
   fullVat?: VatDetails;
-  /** It outlives each quote: another time costs no code. */
+  /** It outlives each quote: another time costs no code and no points. */
   entered: EnteredCode = {};
   /** An input is at work: nothing can be paid or booked. */
   readonly isApplyingCode = computed(() => this.promoIsAtWork() || this.couponIsAtWork());
@@ -131,6 +136,7 @@ export class CheckoutDiscounts {
       ? applyDiscount(before, result, this.rules, this.rounding)
       : removeDiscounts(before, this.rules, this.rounding);
     if (!after.isPromoApplied) this.entered.code = '';
+    if (!after.isPointsApplied) this.entered.points = undefined;
     return after !== before && this.handlePostDiscount(before, after, result);
   }
 
@@ -145,7 +151,7 @@ export class CheckoutDiscounts {
   private withoutWellness(price: Charge, { appliedcouponcodedtls, additionalDiscount }: AppliedCoupons): Charge {
     const isWellness = appliedcouponcodedtls?.some(({ isWellnessCoupon }) => isWellnessCoupon);
     if (!isWellness && !price.isGeneralDiscountApplied) return price;
-    if (isWellness) this.entered.code = '';
+    if (isWellness) Object.assign(this.entered, { code: '', points: undefined });
     const plain = removeDiscounts(price, this.rules, this.rounding);
     const after = additionalDiscount ? applyDiscount(plain, additionalDiscount, this.rules, this.rounding) : plain;
     this.chargeVatDetails = this.vatAfter(after === plain ? undefined : additionalDiscount);

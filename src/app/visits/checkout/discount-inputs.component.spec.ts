@@ -58,6 +58,34 @@ it('a code drops the coupons, and the patient is told once to choose them anew; 
   expect(asked).toMatchObject({ selectedPromoCodes: 'DAWN20' });
 });
 
+it('another price drops the coupons, which the patient is told once; another patient never had them', async () => {
+  const open = vi.fn<(component: unknown, inputs: object) => Promise<unknown>>(async () => ({
+    type: 'COUPON',
+    data: { value: 30, appliedcouponcodedtls: [COUPON] },
+  }));
+  signedIn([], [{ provide: Sheets, useValue: { open } }]);
+  const discounts = new CheckoutDiscounts(APPOINTMENT_RULES, rounding);
+  const fixture = TestBed.createComponent(DiscountInputsComponent);
+  const quoteFor = async (uhid: string) => {
+    const charge = bookingCharge({ totalAmount: 200, patientPayableAmount: 200 });
+    discounts.begin({ chargeDetails: calculatePayable(charge, rounding) });
+    const inputs = { discounts, isEnableCoupon: true, selections: { selectedPatient: { uhid } } };
+    for (const [name, value] of Object.entries(inputs)) fixture.componentRef.setInput(name, value);
+    await settle();
+  };
+  const settle = async () => {
+    fixture.detectChanges();
+    await new Promise((resolve) => setTimeout(resolve));
+    fixture.detectChanges();
+  };
+  await quoteFor('U1');
+  (fixture.nativeElement as HTMLElement).querySelector('button')!.click();
+  await settle();
+  expect(discounts.price).toMatchObject({ netPayable: 170 });
+  for (const uhid of ['U2', 'U1', 'U1']) await quoteFor(uhid);
+  expect(open.mock.calls.map(([, inputs]) => inputs)).toMatchObject([{ type: 'COUPONNEW' }, { type: 'RESELECT' }]);
+});
+
 it.each([
   ['a code of the patient stays', { code: 'DAWN20' }, ['/getPromoCodes', '/applyPromoCode']],
   [

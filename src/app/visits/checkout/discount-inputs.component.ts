@@ -4,10 +4,10 @@ import type { BookingSelections } from '../../core/flows/booking-flow.types';
 import { Sheets } from '../../core/ui/sheets';
 import type { DiscountEvent } from '../price/discount.types';
 import type { CouponPackage } from '../price/loyalty.service';
-import type { PromoResult } from '../price/price.types';
+import type { AppliedCoupons, PromoResult } from '../price/price.types';
 import { openCouponModal } from '../discounts/coupon.modal';
 import { CouponInputComponent } from '../discounts/coupon-input.component';
-import { codeToKeep } from '../discounts/discounted-visit';
+import { discountToKeep } from '../discounts/discounted-visit';
 import { PromoInputComponent } from '../discounts/promo-input.component';
 import type { CheckoutDiscounts } from './checkout-discounts';
 import type { PriceRow } from './price-breakdown.component';
@@ -51,7 +51,7 @@ import type { PriceRow } from './price-breakdown.component';
           [selectedServices]="selectedServices()"
           [isLocked]="isHeld"
           (applyingCoupon)="discounts().applyingCouponCode($event)"
-          (couponApplied)="discounts().couponApplied($event)"
+          (couponApplied)="couponApplied($event)"
         />
       }
     }
@@ -86,18 +86,42 @@ export class DiscountInputsComponent {
   private readonly couponInput = viewChild(CouponInputComponent);
 
   constructor() {
-    // With every quote, which has dropped the coupon of the last one. A code of the patient's own goes before.
+    // With every quote, which has dropped the coupons of the last one. What the patient has chosen himself goes before.
     effect(() => {
       const coupons = this.couponInput();
-      untracked(() => void (this.keepsCode() || coupons?.checkAutoApplyCoupons()));
+      untracked(() => {
+        const comesByItself = !this.keepsOwn() && !!coupons?.checkAutoApplyCoupons();
+        if (coupons && !comesByItself && this.hasLostCoupons()) void this.askToReselect();
+      });
     });
   }
 
-  private keepsCode(): boolean {
-    return this.isEnablePromo() && !!codeToKeep(this.discounts().entered, this.selections());
+  private keepsOwn(): boolean {
+    const { code, points } = discountToKeep(this.discounts().entered, this.selections());
+    return (this.isEnablePromo() && !!code) || (this.isEnablePoints() && !!points);
+  }
+
+  private hasLostCoupons(): boolean {
+    const { price, entered } = this.discounts();
+    return !price?.isCouponApplied && entered.couponsOf !== undefined && entered.couponsOf === this.uhid;
+  }
+
+  private async askToReselect(): Promise<void> {
+    this.discounts().entered.couponsOf = undefined;
+    await openCouponModal(this.sheets, { type: 'RESELECT' });
+  }
+
+  private get uhid(): string {
+    return this.selections()?.selectedPatient?.uhid ?? '';
+  }
+
+  protected couponApplied(event: DiscountEvent<AppliedCoupons>): void {
+    const discounts = this.discounts();
+    discounts.couponApplied(event);
+    discounts.entered.couponsOf = discounts.price?.isCouponApplied ? this.uhid : undefined;
   }
 
   protected async appliedPromocode(event: DiscountEvent<PromoResult>): Promise<void> {
-    if (this.discounts().appliedPromocode(event)) await openCouponModal(this.sheets, { type: 'RESELECT' });
+    if (this.discounts().appliedPromocode(event)) await this.askToReselect();
   }
 }

@@ -14,7 +14,7 @@ export function discountedVisit(selections?: BookingSelections, charge?: unknown
   };
 }
 
-/** The code that an earlier price of this order had, for the same patient. */
-export function codeToKeep({ code, uhid }: EnteredCode, selections?: BookingSelections): string | undefined {
-  return uhid === selections?.selectedPatient?.uhid ? code : undefined;
+/** The code or the points that an earlier price of this order had, for the same patient. */
+export function discountToKeep(entered: EnteredCode, selections?: BookingSelections): EnteredCode {
+  return entered.uhid === selections?.selectedPatient?.uhid ? entered : {};
 }

@@ -27,7 +27,14 @@ async function setUp(choices: unknown[] = [], entered: EnteredCode = {}) {
   const set = (values: object) => {
     for (const [name, value] of Object.entries(values)) fixture.componentRef.setInput(name, value);
   };
-  set({ isEnablePromo: true, isEnablePoints: true, patientPayable: 115, discountDetails: { charge: 'D1' }, entered });
+  set({
+    isEnablePromo: true,
+    isEnablePoints: true,
+    patientPayable: 115,
+    due: 115,
+    discountDetails: { charge: 'D1' },
+    entered,
+  });
   const events: unknown[] = [];
   input.applyingDiscount.subscribe((event) => events.push(event));
   input.appliedDiscount.subscribe((event) => {
@@ -85,6 +92,36 @@ describe('the promo input', () => {
     expect(await reply(data)).toMatchObject({ selectedPromoCodes: 'DAWN20' });
     expect(text()).toContain(told);
     expect(entered).toMatchObject(left);
+  });
+
+  const POINTS = (most: number) => ({
+    points: {
+      pointsInfo: { pointsMultiple: 10, minIncrement: 100, maxIncrement: most, allowedMultiple: 50 },
+      pointsDerivative: { points: 250, valid: true, loyaltyId: 'nora' },
+    },
+  });
+
+  it('asks again for the points that the last price had, worked out for this one', async () => {
+    const entered: EnteredCode = POINTS(1000);
+    const { events, reply, settle } = await setUp([], entered);
+    await settle();
+    expect(events).toEqual([BUSY]);
+    const asked = await reply({ netservicecharge: '90', pointsApplied: { amount: 25 } });
+    expect(asked).toMatchObject({
+      appliedPoints: { pointsDerivative: { points: 250, amount: 25, balance: 90, loyaltyId: 'nora' } },
+    });
+    expect(entered.points?.pointsDerivative?.points).toBe(250);
+  });
+
+  it('says so where they are too many for this price, and asks nothing', async () => {
+    const entered: EnteredCode = POINTS(200);
+    const { events, settle, text } = await setUp([], entered);
+    await settle();
+    await settle();
+    expect(events).toEqual([BUSY, IDLE]);
+    expect(text()).toContain('These points');
+    expect(entered.points).toBeUndefined();
+    server.expectIdle();
   });
 
   it('asks for no code that was entered for another patient', async () => {

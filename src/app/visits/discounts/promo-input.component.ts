@@ -21,6 +21,7 @@ import { GENERAL_MESSAGE } from '../../core/constants/codes';
 import type { BookingSelections, ChargeDetails } from '../../core/flows/booking-flow.types';
 import { FailureNotices } from '../../core/http/failure-notices';
 import { Steps } from '../../core/http/steps';
+import { MoneyService } from '../../core/language/money.service';
 import { focusNext } from '../../core/navigation/page-focus';
 import { TranslatePipe } from '../../core/translate/translate.pipe';
 import { Sheets } from '../../core/ui/sheets';
@@ -39,8 +40,9 @@ import type {
 } from '../price/discount.types';
 import type { PromoResult, VatDetails } from '../price/price.types';
 import { openCouponModal } from './coupon.modal';
-import { codeToKeep, discountedVisit } from './discounted-visit';
+import { discountToKeep, discountedVisit } from './discounted-visit';
 import { EntryRowComponent } from './entry-row.component';
+import { pointsDerivative } from './points-derivative';
 
 /** What the patient asked for, by the record that the server made of it and that a price now holds. */
 const CODES = new WeakMap<object, string>();
@@ -76,7 +78,7 @@ export class PromoInputComponent implements OnInit {
   readonly homeVisit = input<PriceRow>();
   /** The checkout is busy, or a payment's outcome is unknown. */
   readonly parentApplyingCode = input(false);
-  /** What this order's earlier prices had: the same code is asked for again. */
+  /** What this order's earlier prices had: the same code or points are asked for again. */
   readonly entered = input<EnteredCode>({});
   /** A general discount leaves no room for a code or points. */
   readonly isDiscountApplied = input(false);
@@ -89,6 +91,7 @@ export class PromoInputComponent implements OnInit {
   private readonly sheets = inject(Sheets);
   private readonly translate = inject(TranslatePipe);
   private readonly failures = inject(FailureNotices);
+  private readonly money = inject(MoneyService);
   private readonly life = inject(DestroyRef);
   private readonly injector = inject(Injector);
   private readonly field = viewChild<ElementRef<HTMLInputElement>>('field');
@@ -111,9 +114,11 @@ export class PromoInputComponent implements OnInit {
 
   ngOnInit(): void {
     this.resetPromo();
-    const code = codeToKeep(this.entered(), this.selections());
-    const isTaken = this.price()?.isPromoApplied || this.parentApplyingCode() || !this.isEnablePromo();
-    if (!code || isTaken) return;
+    const { code, points } = discountToKeep(this.entered(), this.selections());
+    const { isPromoApplied, isPointsApplied } = this.price() ?? {};
+    if (isPromoApplied || isPointsApplied || this.parentApplyingCode()) return;
+    if (points && this.isEnablePoints()) return this.afterDrawing(() => void this.askForPoints(points));
+    if (!code || !this.isEnablePromo()) return;
     this.promocode = code;
     // Whatever becomes of it can be read there.
     this.isOpen = true;
@@ -166,7 +171,7 @@ export class PromoInputComponent implements OnInit {
     const applied = result?.appliedpromocodedtls;
     if (applied) CODES.set(applied, code);
     // Of a request that failed nobody knows whether it still holds. The checkout forgets one that it doesn't take.
-    if (reply) Object.assign(this.entered(), { code: applied?.length ? code : '', uhid: this.uhid });
+    if (reply) this.keep({ code: applied?.length ? code : '' });
     this.take(result);
     return true;
   }
@@ -215,13 +220,34 @@ export class PromoInputComponent implements OnInit {
       reply = await this.recalculateVat('', appliedPoints);
       if (this.life.destroyed) return;
     }
+    this.takePoints(reply, appliedPoints);
+  }
+
+  /** Those that the last price had, worked out for this one. */
+  private async askForPoints({ pointsInfo, pointsDerivative: before }: AppliedPoints): Promise<void> {
+    const price = {
+      due: this.due() ?? 0,
+      vat: this.parsedChargeInfo(),
+      fixDecimalPlaces: (amount: number) => this.money.fixDecimalPlaces(amount),
+    };
+    const derivative = { ...before, ...pointsDerivative(before?.points ?? 0, pointsInfo ?? {}, price) };
+    const points = { pointsInfo, pointsDerivative: derivative };
+    this.applyingDiscount.emit({ status: true });
+    const reply = derivative.valid ? await this.steps.alone(() => this.recalculateVat('', points)) : {};
+    if (!this.life.destroyed) this.takePoints(reply, points);
+  }
+
+  private takePoints(reply: PromoApplyResult | undefined, points: AppliedPoints): void {
     const result = usableResult(reply);
+    if (result?.pointsApplied) POINTS.set(result.pointsApplied, points);
+    // They take a code's place.
+    if (reply) this.keep({ points: result?.pointsApplied ? points : undefined });
     this.take(result);
     this.pointsResult = result ?? {};
-    if (!result?.pointsApplied) return;
-    POINTS.set(result.pointsApplied, appliedPoints);
-    // They take its place.
-    this.entered().code = '';
+  }
+
+  private keep({ code, points }: EnteredCode): void {
+    Object.assign(this.entered(), { code, points, uhid: this.uhid });
   }
 
   private async choosePoints(appliedPoints: AppliedPoints): Promise<AppliedPoints | undefined> {

@@ -56,8 +56,11 @@ export interface AppliedPoints {
   pointsDerivative?: PointsDerivative;
 }
 
-/** A promo code that an order's price has had, and for whom. */
+/** The promo code or the points that an order's price has had, and for whom. */
 export interface EnteredCode {
   code?: string;
+  points?: AppliedPoints;
   uhid?: string;
+  /** The patient who has chosen coupons for it. */
+  couponsOf?: string;
 }
