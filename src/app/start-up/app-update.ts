@@ -20,7 +20,8 @@ export class AppUpdate {
     if (!(await isReplaced())) return false;
     const reload = { text: this.translate.transform('APP#UPDATED#RELOAD'), handler: () => void this.reload() };
     const message = this.translate.transform('APP#UPDATED#MESSAGE');
-    await this.toasts.show({ message, buttons: [reload], duration: 2 * TOAST_MS });
+    // Side by side, large text has no room.
+    await this.toasts.show({ message, buttons: [reload], layout: 'stacked', duration: 2 * TOAST_MS });
     return true;
   }
 

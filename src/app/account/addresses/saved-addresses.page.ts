@@ -48,7 +48,7 @@ type ListedAddress = SavedAddress & { region?: string };
                   <span class="v-strong"
                     ><bdi>{{ address.title | addressName }}</bdi></span
                   >
-                  <bdi class="v-small v-quiet">{{ address | wholeAddress }}</bdi>
+                  <span class="v-small v-quiet">{{ address | wholeAddress }}</span>
                 </span>
                 <ion-icon class="v-quiet" [icon]="icons.ellipsisVertical" aria-hidden="true" />
               </button>

@@ -37,6 +37,9 @@ describe('Facilities', () => {
     expect(facilities.getKnownFacilities()).toEqual([own]);
     expect(facilities.getFacilityFromResourceMaster('10')).toBeUndefined();
     expect(facilities.getFacilityList()).toHaveLength(3);
+    // A newcomer hasn't been anywhere.
+    state.facilityMaster = { actualData: [], facilityList: [], facilityProfile: [], facilityArray: [] };
+    expect(facilities.getKnownFacilities(true)).toHaveLength(3);
   });
 
   it('lists all facilities in discovery, unless the listing type is forced', () => {

@@ -31,9 +31,10 @@ export class Facilities {
     return this.state.facilities;
   }
 
-  /** For who only reads about them or calls: all of master data, while the patient's own aren't known. */
-  getKnownFacilities(): Facility[] {
-    return this.state.facilityMaster ? this.getAttributeForListingType('FACILITY') : this.state.facilities;
+  /** For who only reads about them or calls: all of master data, while no clinic is known as the patient's own. */
+  getKnownFacilities(force?: boolean): Facility[] {
+    const listed = this.getAttributeForListingType('FACILITY', force);
+    return listed.length ? listed : this.state.facilities;
   }
 
   getFacilityByFacilityId(facilityId: string | null | undefined): Facility | undefined {

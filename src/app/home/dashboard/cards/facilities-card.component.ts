@@ -54,7 +54,7 @@ export class FacilitiesCardComponent {
   private readonly facilities = inject(Facilities);
   private readonly navigation = inject(NavController);
   protected readonly dispatcher = inject(Dispatcher);
-  protected readonly hospitalinfo = this.facilities.getAllFacilities();
+  protected readonly hospitalinfo = this.facilities.getKnownFacilities(true);
   protected readonly arrow = arrowForward;
 
   protected getFacilityImageById(facilityId: string): string {
