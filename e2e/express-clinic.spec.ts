@@ -143,6 +143,7 @@ for (const language of ['en', 'ar'] satisfies Language[]) {
       await visit.chooseTime();
       await expect(visit.total).toContainText('287.50');
       await visit.back();
+      await expect(visit.times.first()).toHaveAttribute('aria-pressed', 'true');
       await visit.back();
       await expect(visit.service('EXFLU')).toBeChecked();
       await visit.continue.click();

@@ -308,7 +308,8 @@ describe('FindDocSlotsPage', () => {
     const at = (time: string) => new Date(`${TODAY}T${time}:00+03:00`);
     const { fixture, element, server, toasts, visited, tap } = open({ now: at('08:00') });
     const answer = (CL1?: string) => {
-      const [request] = server.match(({ url }) => url.endsWith('getavailability'));
+      const [request, ...others] = server.match(({ url }) => url.endsWith('getavailability'));
+      expect(others).toHaveLength(0);
       if (CL1) request.flush({ status: 'SUCCESS', data: { slots: { [TODAY]: { CL1 } } } });
       else request.error(new ProgressEvent('error'));
       return shown();
@@ -328,7 +329,8 @@ describe('FindDocSlotsPage', () => {
     await tap(`${TILE}:nth-child(3)`);
     expect(comeBack('09:30')).toEqual(['10:00', '11:00 chosen']);
     expect(answer('10:30,11:00')).toEqual(['10:30', '11:00 chosen']);
-    comeBack('09:40');
+    // However often he looks while the answer is on its way.
+    for (const time of ['09:40', '09:41']) comeBack(time);
     expect(answer()).toEqual(['10:30', '11:00 chosen']);
 
     vi.setSystemTime(at('10:31'));
