@@ -467,11 +467,11 @@ test.describe('a step that goes wrong', () => {
     await detail.choose('pay');
     await expect(page.getByText(DOWN.body.message)).toBeVisible();
     await detail.expectActions('pay', 'reschedule', 'cancel');
-    expect(await page.getByText(label('err_default_msg')).count()).toBe(0);
+    expect(await page.getByText(label('FINDDOC#CONFIRM#ERROR#NOTSTARTED')).count()).toBe(0);
 
     sandbox.fail({ path: 'startTransaction', noAnswer: true });
     await detail.choose('pay');
-    await expect(page.getByText(label('err_default_msg'))).toBeVisible();
+    await expect(page.getByText(label('FINDDOC#CONFIRM#ERROR#NOTSTARTED'))).toBeVisible();
   });
 
   test('only on the way back shows as done at home', async ({ page, sandbox, expectedErrors }) => {

@@ -18,6 +18,7 @@ import {
 import { CardTexts } from './card-texts';
 
 const UNCONFIRMED = 'APPTPREVIEW#ERROR#MESSAGE#UNCONFIRMED';
+const NOT_STARTED = 'FINDDOC#CONFIRM#ERROR#NOTSTARTED';
 
 /** What a payment came to. After "join" the video consultation is to be opened, after "checked in" the receipt. */
 export interface PayOutcome {
@@ -48,7 +49,7 @@ export class CheckInAndPay {
     const tell = this.failures.unlessTold();
     const outcome = await this.payments.handlePayment(appointment, action, applePay);
     if (outcome.status === 'checked in') return { result: 'checked in', visitInfo: outcome.visit };
-    if (outcome.status === 'failed' && outcome.reason === 'not started') tell('err_default_msg');
+    if (outcome.status === 'failed' && outcome.reason === 'not started') tell(NOT_STARTED);
     if (outcome.status === 'failed' && outcome.reason === 'not checked in') tell(UNCONFIRMED, outcome.failure);
     if (outcome.status !== 'paid') return { result: 'unpaid' };
     // The transaction may be an earlier try, which checked in although this one asked for less.
