@@ -84,8 +84,11 @@ test('while the bank decides, the card only offers to check, and says what came 
     await expectToast(page, label('PAYMENT#TOAST#MSG#ATBANK'));
     await reloadApp(page);
     await home.expectLoaded();
+    const lists = sandbox.bodies('getupcoming').length;
     await card.checkPayment.click();
     await expectToast(page, label('PAYMENT#TOAST#MSG#ATBANK'));
+    // Else home could read by itself what comes of it.
+    await expect.poll(() => sandbox.bodies('getupcoming').length).toBeGreaterThan(lists);
     endTransaction(sandbox.state, [...transactions(sandbox.state).values()].at(-1)!, isPaid);
     await card.checkPayment.click();
     await expectToast(page, isPaid ? `${label('pay_success')}: ${doctorName('D1', 'en')}` : label('err_paymentfailed'));
