@@ -75,13 +75,14 @@ const FORMS: Record<string, (page: Page) => Promise<Form>> = {
   },
 };
 
-/** A finger draws the page aside, from the edge on. */
-async function swipeBack(page: Page): Promise<void> {
+/** A finger draws the page aside, from the edge on; it may think better of it. */
+async function swipeBack(page: Page, isGivenUp = false): Promise<void> {
   const finger = await page.context().newCDPSession(page);
   const touch = (type: 'touchStart' | 'touchMove' | 'touchEnd', ...x: number[]) =>
     finger.send('Input.dispatchTouchEvent', { type, touchPoints: x.map((one) => ({ x: one, y: 400 })) });
   await touch('touchStart', 5);
   for (let x = 20; x < 360; x += 20) await touch('touchMove', x);
+  for (let x = 340; isGivenUp && x > 0; x -= 20) await touch('touchMove', x);
   await touch('touchEnd');
 }
 
@@ -98,8 +99,15 @@ for (const [what, prepare] of Object.entries(FORMS)) {
     const question = page.locator('app-question');
     const answer = (key: string) => question.getByRole('button', { name: label(key), exact: true }).click();
 
+    // Beneath the first page there is none to uncover.
+    const canSwipe = !what.startsWith('a sign-up');
+
     await open();
     await expect(field).toBeVisible();
+    if (canSwipe) {
+      await swipeBack(page, true);
+      await expect(field).toBeVisible();
+    }
     await screen.back();
     await expect(field).toHaveCount(0);
     await expect(question).toHaveCount(0);
@@ -107,8 +115,7 @@ for (const [what, prepare] of Object.entries(FORMS)) {
     await open();
     await field.fill('Layla');
     const ways = [() => screen.back(), () => page.goBack(), () => page.evaluate('browserDevice.pressBack()')];
-    // Beneath the first page there is none to uncover.
-    if (!what.startsWith('a sign-up')) ways.push(() => swipeBack(page));
+    if (canSwipe) ways.push(() => swipeBack(page));
     for (const goBack of ways) {
       await goBack();
       await expect(question).toContainText(label('LEAVE#ALERT#TITLE'));

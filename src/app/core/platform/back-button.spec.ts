@@ -18,7 +18,7 @@ it('a press of the back button goes to the foremost who listens, who may pass it
   expect(await press()).toEqual(['page', 'lower page', 'app']);
 
   const swipe = async () => {
-    port.swipe(() => calls.push('slide'));
+    port.swipe(0, () => calls.push('slide'));
     await Promise.resolve();
     return calls.splice(0);
   };

@@ -2,6 +2,10 @@ import { DestroyRef, Injectable, inject } from '@angular/core';
 import { ShellPort } from './shell';
 
 type Handler = (passOn: () => void) => unknown;
+interface Listener {
+  priority: number;
+  handler: Handler;
+}
 interface BackButtonEvent extends Event {
   detail: { register(priority: number, handler: Handler): void };
 }
@@ -50,31 +54,33 @@ export class BackButtonPort {
     document.dispatchEvent(new Event('backbutton'));
   }
 
-  /** A finger does what the button does. Where that only leads to the page beneath, `slide` uncovers it bit by bit. */
-  swipe(slide: () => unknown): void {
-    void this.pressed(slide);
+  /**
+   * A finger does what the button does. Where that only leads to the page beneath, which is up to the handler of this
+   * priority, `slide` uncovers it bit by bit.
+   */
+  swipe(priority: number, slide: () => unknown): void {
+    void this.pressed({ priority, handler: slide });
   }
 
   /**
    * Asks all who listen, Ionic's sheets among them, and runs the foremost. Ionic would do the same, but only from its
    * first idle moment on, and a slow phone has none for seconds.
    */
-  private async pressed(slide?: () => unknown): Promise<void> {
+  private async pressed(slide?: Listener): Promise<void> {
     if (this.isBusy) return;
-    const handlers: { priority: number; handler: Handler }[] = [];
+    const handlers: Listener[] = [];
     const register = (priority: number, handler: Handler) => void handlers.push({ priority, handler });
     document.dispatchEvent(new CustomEvent('ionBackButton', { detail: { register } }));
+    let isTouched = !!slide;
+    if (slide) register(slide.priority, (passOn) => (isTouched ? slide.handler(passOn) : passOn()));
     // Of equals the latest runs.
     handlers.sort((a, b) => a.priority - b.priority);
-    const runNext = (): unknown => {
-      const next = handlers.pop();
-      return slide && !handlers.length ? slide() : next?.handler(runNext);
-    };
+    const runNext = (): unknown => handlers.pop()?.handler(runNext);
     this.isBusy = true;
     try {
       const done = runNext();
       // Who has had to answer a question first has let go by then.
-      slide = undefined;
+      isTouched = false;
       await done;
     } finally {
       this.isBusy = false;
