@@ -147,7 +147,7 @@ export class ConsultPayment extends LastTry {
       case 'closed':
         return this.letTryAgain(consult);
       case 'taken':
-        // The doctor waits now, so there is no time to choose another instead of.
+        // The doctor waits now: there is no other time to choose.
         return this.letTryAgain(consult, { problem: this.translate.transform('err_default_msg') });
       case 'open':
         return this.letTryAgain(consult, end);

@@ -56,7 +56,15 @@ async function open(handOver?: LocationHandOver, earlier: PreviousAddress[] = [C
     found.click();
   };
   const next = async () => (await find('.v-foot ion-button'))[0] as HTMLIonButtonElement;
-  return { ...world, find, tap, next, visited, sheets, maps, position };
+  const chooseHere = async () => {
+    position.current.mockResolvedValue({ lat: 24.7, lng: 46.7 } as never);
+    maps.geocode.mockResolvedValue([
+      { formatted_address: 'Dawn Square', address_components: [], location: { lat: 1, lng: 1 } },
+    ]);
+    await tap('.here');
+    await server.answer(COVERAGE, [{ directiveCode: 'LAB' }]);
+  };
+  return { ...world, find, tap, next, chooseHere, visited, sheets, maps, position };
 }
 
 describe('the place of a visit', () => {
@@ -139,14 +147,9 @@ describe('the place of a visit', () => {
   });
 
   it.each(['Flat 4', 'Flat 5'])('a new address is kept once after a lost answer: %s', async (corrected) => {
-    const { tap, next, maps, position, visited, toasts, sheets } = await open({ fromSavedAddresses: true });
+    const { next, chooseHere, visited, toasts, sheets } = await open({ fromSavedAddresses: true });
     expect(toasts).toEqual(['Error fetching location']);
-    position.current.mockResolvedValue({ lat: 24.7, lng: 46.7 } as never);
-    maps.geocode.mockResolvedValue([
-      { formatted_address: 'Dawn Square', address_components: [], location: { lat: 1, lng: 1 } },
-    ]);
-    await tap('.here');
-    await server.answer(COVERAGE, [{ directiveCode: 'LAB' }]);
+    await chooseHere();
     (await next()).click();
     const sent = await server.fail(INSERT, null, 0);
     expect(sent).toBeUndefined();
@@ -164,13 +167,8 @@ describe('the place of a visit', () => {
   });
 
   it('an address that is corrected while it is still being saved is kept once', async () => {
-    const { tap, next, maps, position, visited, sheets } = await open();
-    position.current.mockResolvedValue({ lat: 24.7, lng: 46.7 } as never);
-    maps.geocode.mockResolvedValue([
-      { formatted_address: 'Dawn Square', address_components: [], location: { lat: 1, lng: 1 } },
-    ]);
-    await tap('.here');
-    await server.answer(COVERAGE, [{ directiveCode: 'LAB' }]);
+    const { tap, next, chooseHere, visited, sheets } = await open();
+    await chooseHere();
     (await next()).click();
     await vi.waitFor(() => expect(visited).toHaveLength(1));
     sheets.open.mockResolvedValue('Flat 5');

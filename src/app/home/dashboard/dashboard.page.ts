@@ -7,11 +7,8 @@ import {
   Subject,
   animationFrames,
   debounceTime,
-  delay,
   elementAt,
   first,
-  fromEvent,
-  merge,
   race,
   startWith,
   switchMap,
@@ -24,6 +21,7 @@ import { PackageCatalogue } from '../../core/master/package-catalogue';
 import { PageStack } from '../../core/navigation/page-stack';
 import { PermissionService } from '../../core/permissions/permission.service';
 import { AppWindowPort } from '../../core/platform/app-window';
+import { overlayClosings } from '../../core/platform/overlay-closings';
 import { topmostOverlay } from '../../core/platform/overlays';
 import { PreferencesService } from '../../core/requests/preferences.service';
 import { SessionStore } from '../../core/session/session.store';
@@ -250,11 +248,9 @@ export class DashboardPage {
   }
 }
 
-/** Yields once neither a sheet nor a loader lies over the pages. Each says that it closes a moment before it is gone. */
+/** Yields once neither a sheet nor a loader lies over the pages. */
 function whenUncovered(): Observable<unknown> {
-  const closings = ['ionModalDidDismiss', 'ionLoadingDidDismiss'].map((closing) => fromEvent(document, closing));
-  return merge(...closings).pipe(
-    delay(0),
+  return overlayClosings().pipe(
     startWith(null),
     first(() => !topmostOverlay()),
   );

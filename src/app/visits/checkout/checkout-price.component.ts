@@ -1,9 +1,9 @@
 import { Component, ElementRef, afterRenderEffect, inject, input } from '@angular/core';
 import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
 import { IonSkeletonText } from '@ionic/angular/ion-skeleton-text';
-import { delay, fromEvent, merge } from 'rxjs';
 
 import type { BookingSelections } from '../../core/flows/booking-flow.types';
+import { overlayClosings } from '../../core/platform/overlay-closings';
 import { centreOnPage } from '../../core/ui/centre-in';
 import { OnUseDirective } from '../../shared/directives/on-use.directive';
 import type { Loadable } from '../../shared/widgets/load-state/load';
@@ -86,9 +86,7 @@ export class CheckoutPriceComponent {
     };
     afterRenderEffect(showFailure);
     // What closes gives the focus back to the button that was tapped, and the page scrolls there.
-    merge(fromEvent(document, 'ionLoadingDidDismiss'), fromEvent(document, 'ionModalDidDismiss'))
-      .pipe(delay(0), takeUntilDestroyed())
-      .subscribe(showFailure);
+    overlayClosings().pipe(takeUntilDestroyed()).subscribe(showFailure);
     // Else they would push the price away as they come. If they are lost now, they are asked for again.
     this.discountInputs().catch(() => undefined);
   }

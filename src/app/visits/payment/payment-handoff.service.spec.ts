@@ -69,6 +69,16 @@ describe('the payment run', () => {
       context: { patientId: 'U1', facilityId: '10' },
       ...changes,
     });
+  /** On a device of its own, which the answer is. */
+  const openBanksPage = async () => {
+    const device = provideMemoryStore();
+    startApp(device);
+    page.startPayment.mockReturnValue(NEVER);
+    void pay();
+    await server.answer(START, { transaction_id: 'T1' });
+    await vi.waitFor(() => expect(page.startPayment).toHaveBeenCalled());
+    return device;
+  };
 
   it('takes the outcome from the server once the card page is over, and ignores a second tap', async () => {
     TestBed.inject(MoneyService).setCurrencyLocale([{ locale: 'en', text: 'riyals' }]);
@@ -185,12 +195,7 @@ describe('the payment run', () => {
 
   it('gives the bank a quarter of an hour from the moment at which the card was sent, also after a new start', async () => {
     vi.useFakeTimers({ toFake: ['Date'] });
-    const device = provideMemoryStore();
-    startApp(device);
-    page.startPayment.mockReturnValue(NEVER);
-    void pay();
-    await server.answer(START, { transaction_id: 'T1' });
-    await vi.waitFor(() => expect(page.startPayment).toHaveBeenCalled());
+    const device = await openBanksPage();
     vi.setSystemTime(Date.now() + 20 * 60_000);
     (page.startPayment.mock.lastCall as (() => void)[])[10]();
     await new Promise((resolve) => setTimeout(resolve));
@@ -337,12 +342,7 @@ describe('the payment run', () => {
       ['Tuesday', 'S', { status: 'failed', reason: 'earlier one paid' }],
       ['Monday', 'F', undefined],
     ])('reads it before anything is paid for %s: %s', async (subject, status, outcome) => {
-      const device = provideMemoryStore();
-      startApp(device);
-      page.startPayment.mockReturnValue(NEVER);
-      void pay();
-      await server.answer(START, { transaction_id: 'T1' });
-      await vi.waitFor(() => expect(page.startPayment).toHaveBeenCalled());
+      const device = await openBanksPage();
       expect(await restart(device)).not.toMatch(/U1|2026-04-13/);
       expect(handoff().isUnread('Monday')).toBe(true);
 
