@@ -9,6 +9,7 @@ import { TranslatePipe } from '../translate/translate.pipe';
 import { CrashReportingHandler } from '../crash/crash-reporting.handler';
 import { KEEPS_CHOICES } from '../navigation/keeps-choices';
 import { Maintenance } from '../notices/maintenance';
+import { Paying } from '../platform/paying';
 import { SessionStore } from '../session/session.store';
 import { StartUpSignals } from '../session/start-up-signals';
 import { Toasts } from '../ui/toasts';
@@ -96,7 +97,7 @@ describe('FailureNotices', () => {
     ['/payments/transactionDetail', {}, 1],
   ])('while something is paid for, tells of %s with %j %d times', async (url, flags, times) => {
     present.mockResolvedValue({ closed: new Promise(() => undefined) });
-    notices.isPaying = true;
+    TestBed.inject(Paying).isUnderWay = true;
     notices.show(new HttpErrorResponse({ status: 504 }), url, flags);
     await new Promise((resolve) => setTimeout(resolve));
     expect(present).toHaveBeenCalledTimes(times);

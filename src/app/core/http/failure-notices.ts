@@ -11,6 +11,7 @@ import { Maintenance } from '../notices/maintenance';
 import { PermissionService } from '../permissions/permission.service';
 import { closeSheets } from '../platform/overlays';
 import { SessionStore } from '../session/session.store';
+import { Paying } from '../platform/paying';
 import { StartUpSignals } from '../session/start-up-signals';
 import { Toasts } from '../ui/toasts';
 import type { RequestFlags } from './api-response.types';
@@ -35,9 +36,7 @@ export class FailureNotices {
   private readonly maintenance = inject(Maintenance);
   private readonly session = inject(SessionStore);
   private readonly signals = inject(StartUpSignals);
-
-  /** Something is being paid for: the notice of anything else would cover the bank's page, and its button close it. */
-  isPaying = false;
+  private readonly paying = inject(Paying);
 
   /** An error modal is open, or on its way. */
   private serverErrorInstance = false;
@@ -54,7 +53,7 @@ export class FailureNotices {
   }
 
   show(failure: HttpErrorResponse | Failure, url: string, flags: RequestFlags): void {
-    if (this.isPaying && !isOfPayment(url, flags)) return;
+    if (this.paying.isUnderWay && !isOfPayment(url, flags)) return;
     const showNoResponse = !!this.permission.canViewOption('SHOWNORESPONSEERROR');
     const notice = failureNotice(readFailure(failure), url, flags, showNoResponse);
     if (notice) this.shownCount++;
