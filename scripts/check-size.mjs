@@ -5,7 +5,7 @@ import { gzipSync } from 'node:zlib';
 
 import { BUILT, Chunks } from './chunks.mjs';
 
-const LIMIT_KB = 300;
+const LIMIT_KB = 295;
 
 // The page names all that the start loads, but for the built-in texts; scripts/early-paint.mjs sees to it.
 const page = readFileSync(join(BUILT, 'index.html'), 'utf8');
