@@ -92,7 +92,7 @@ describe('MyPackagesPage', () => {
   });
 
   it('goes straight to the services of what waits to be booked, and on to the booking of the chosen one', async () => {
-    openPage({ orderSetId: 'O2', facilityId: '10' });
+    openPage({ orderSetId: '2', facilityId: '10' });
     const chosen = new Promise<void>((done) =>
       open.mockImplementation(async (modal: unknown, { package: mine }) => {
         expect(modal).toBe(PackageServiceModal);
@@ -100,7 +100,8 @@ describe('MyPackagesPage', () => {
         return { type: 'BOOKSUBSERVICE', groupedService: mine.groupedServices[0] };
       }),
     );
-    await server.answer(LIST, [bought(1), bought(2)]);
+    // Not every server writes this id as a text.
+    await server.answer(LIST, [bought(1), bought(2, { orderSetId: 2 })]);
     const lines = [line('CHEST', { packageSeq: 2 }), line('HAND')];
     await server.answer(LINES, { packageServDtls: lines });
     await chosen;
