@@ -88,9 +88,11 @@ export class PageComponent {
   constructor() {
     addIcons({ chevronBack });
     const observer = new IntersectionObserver((entries) => {
-      const { isIntersecting, boundingClientRect } = entries[entries.length - 1];
+      const { isIntersecting, boundingClientRect, target } = entries[entries.length - 1];
+      // A page that slides in isn't seen yet either.
+      const isAbove = boundingClientRect.bottom <= target.closest('ion-content')!.getBoundingClientRect().top;
       // A page that lies beneath another has no size.
-      if (boundingClientRect.height) this.isShrunk.set(!isIntersecting && boundingClientRect.top < 44);
+      if (boundingClientRect.height) this.isShrunk.set(!isIntersecting && isAbove);
     });
     afterNextRender(() => observer.observe(this.title().nativeElement));
     this.destroyed.onDestroy(() => observer.disconnect());
