@@ -50,8 +50,13 @@ const STEPS = {
     return pay.mock.calls.length > before;
   },
   'check-in': async (shown: Appointment) => {
+    let isOver = false;
     const checkedIn = firstValueFrom(TestBed.inject(AppointmentPaymentService).checkinAppt(shown));
-    const isSent = await server.answer(CHECKIN, { queueNo: '7' }).then(Boolean, () => false);
+    void checkedIn.then(() => (isOver = true));
+    // What counts as done is told without a request.
+    await Promise.resolve();
+    const isSent = !isOver;
+    if (isSent) await server.answer(CHECKIN, { queueNo: '7' });
     await checkedIn;
     return isSent;
   },
