@@ -387,6 +387,39 @@ test.describe('while the app lies in the background', () => {
     expect(sandbox.bodies('/appointments/cancel')).toHaveLength(1);
   });
 
+  test('"Pay" waits for what is new: one tap pays when nothing is, else it only shows it', async ({
+    page,
+    sandbox,
+  }) => {
+    const detail = await openAppointment(page, IN_THREE_DAYS);
+    const bank = new HostedPaymentPage(page);
+    const discounts = new DiscountInputs(page);
+    const comeBackAndPay = async () => {
+      let answer = () => {};
+      const tapped = new Promise<void>((resolve) => (answer = resolve));
+      await page.route('**/getupcoming', (route) => tapped.then(() => route.continue()));
+      await comeBack(page);
+      await detail.pay.click();
+      await expect(detail.pay).toHaveAttribute('aria-busy', 'true');
+      answer();
+      await page.unrouteAll({ behavior: 'wait' });
+    };
+    await discounts.enter('DAWN20');
+    await expect(discounts.applied).toBeVisible();
+    await comeBackAndPay();
+    await expect(bank.amount).toHaveValue(/92\.00/);
+    await bank.cancel();
+
+    const visit = sandbox.appointment(IN_THREE_DAYS);
+    visit.appointmentDateTime = visit.appointmentDateTime.replace('10:30', '12:30');
+    await comeBackAndPay();
+    await expect(detail.root).toContainText(/12:30\sPM/);
+    await expect(discounts.applied).toBeVisible();
+    expect(sandbox.bodies('startTransaction')).toHaveLength(1);
+    await detail.pay.click();
+    await expect(bank.amount).toHaveValue(/92\.00/);
+  });
+
   test('nothing changes: neither the open sheet nor what the patient has typed', async ({ page, sandbox }) => {
     const detail = await openAppointment(page, IN_THREE_DAYS);
     const { promoRow, promoCode } = new DiscountInputs(page);
