@@ -146,6 +146,17 @@ describe('A drop-down', () => {
     expect(find('F', '.dropdown-btn').textContent).toContain('B');
   });
 
+  it('stays open after a double tap, also on iPhones, which count each tap as the first', () => {
+    const { isOpen, find, fixture } = draw();
+    for (const sourceCapabilities of [{ firesTouchEvents: false }, undefined]) {
+      const tap = new MouseEvent('click', { detail: 1, bubbles: true });
+      Object.defineProperty(tap, 'sourceCapabilities', { value: sourceCapabilities });
+      find('F', '.dropdown-btn').dispatchEvent(tap);
+      fixture.detectChanges();
+    }
+    expect(isOpen()).toBe(true);
+  });
+
   it('names the default that the rules have filled in', () => {
     const answer = answers('A', 'B').map((one) => ({ ...one, default: one.code === 'B' }));
     const { find, topic } = draw({ domainControls: { answer } });
