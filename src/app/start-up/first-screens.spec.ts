@@ -77,6 +77,14 @@ describe('first screens', () => {
     expect(addresses()).toEqual(['/app/home', '/']);
   });
 
+  it('are those of the latest link where two come before the patient has answered', async () => {
+    const screens = await start({ APP_MASTER_HEADERS: '[]' });
+    startRoute.mockReturnValueOnce(true).mockReturnValueOnce(true);
+    const links = [true, false].map((requireSignin) => ({ action: 'social', requireSignin, options: null }));
+    await Promise.all(links.map((link) => screens.pushToAppOnboarding(link)));
+    expect(addresses()).toEqual(['/app/home']);
+  });
+
   it('let a link wait while the patient is asked for his finger above the pages', async () => {
     const screens = await start({ APP_MASTER_HEADERS: '[]' });
     startRoute.mockReturnValueOnce(true);
