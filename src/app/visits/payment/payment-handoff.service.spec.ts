@@ -591,6 +591,34 @@ describe('paying for an existing appointment', () => {
     expect(await second).toMatchObject({ status: 'paid' });
   });
 
+  it.each([
+    ['is not paid for again', 'U1', 'A1', false],
+    ['is paid for when another hospital has given it its number', 'U2', 'A1', true],
+    ['is paid for when it is another one', 'U1', 'A2', true],
+  ])('a visit that a late list has as unpaid after its booking %s', async (_, uhid, appointmentId, isSent) => {
+    const request = {
+      patientId: 'U1',
+      amount: 115,
+      episodeType: 'R',
+      encounterId: '0',
+      requestType: 'APPTBK',
+    } as const;
+    const checkout = { subject: 'Monday', request, registration: {}, context: {} };
+    const booking = TestBed.inject(PaymentHandoffService).pay(checkout);
+    await server.answer(START, { transaction_id: 'T1' });
+    await server.answerWhole(OUTCOME, { status: 'S', response: { apptRefNumber: 'A1' } });
+    await booking;
+
+    const listed = { ...appointment('HOSPITAL', 115), uhid, appointmentId };
+    TestBed.inject(AppointmentIndex).setUpcomingAppointments([listed]);
+    const second = payments().handlePayment(listed, 'PAY');
+    if (isSent) {
+      await server.answer(START, { transaction_id: 'T2' });
+      await server.answerWhole(OUTCOME, { status: 'S' });
+    }
+    expect(await second).toMatchObject({ status: 'paid', result: { transactionId: isSent ? 'T2' : 'T1' } });
+  });
+
   it('only checks in when another list still offers to pay what has been paid', async () => {
     const first = payments().handlePayment(appointment('HOSPITAL', 115), 'PAY');
     await server.answer(START, { transaction_id: 'T1' });
