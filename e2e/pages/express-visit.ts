@@ -1,4 +1,4 @@
-import type { Locator, Page } from '@playwright/test';
+import { expect, type Locator, type Page } from '@playwright/test';
 
 import { EXPRESS_SERVICES } from '../../sandbox/data/express-clinics.ts';
 import { SERVICE_DOCTORS } from '../../sandbox/data/service-doctors.ts';
@@ -31,6 +31,8 @@ export class ExpressVisit extends Screen {
   /** Tomorrow, or on another of the next days. */
   async chooseTime(index = 0, daysAhead = 1): Promise<void> {
     await this.dates.nth(daysAhead).click();
+    // Until then the times are those of the day before.
+    await expect(this.dates.nth(daysAhead)).toHaveAttribute('aria-pressed', 'true');
     await this.times.nth(index).click();
   }
 }
