@@ -262,10 +262,7 @@ export class PaymentHandoffService {
     const appointmentId = paid.result.response?.apptRefNumber;
     if (existing || !appointmentId || !request.patientId) return;
     const visit = { appointmentId, uhid: request.patientId };
-    this.done.note(subjectOf(visit), paid, () => {
-      const listed = this.index.listed(visit);
-      return !!listed && isPaid(listed);
-    });
+    this.done.note(subjectOf(visit), paid, visit, isPaid);
   }
 
   private readUnpaid(transaction: Transaction, result: TransactionResult, isHere: boolean): PaymentOutcome {
