@@ -26,7 +26,13 @@ export type SecureKey =
 export type LargeKey = 'APP_MASTER_CONTENT';
 
 export type PlainKey =
-  LargeKey | 'onboardingCompleted' | 'BIOMETRICENABLEDORNOT' | 'APPLOGINTHROUGH' | 'appTourCompleted' | 'tourVersion';
+  | LargeKey
+  | 'onboardingCompleted'
+  | 'BIOMETRICENABLEDORNOT'
+  | 'APPLOGINTHROUGH'
+  | 'appTourCompleted'
+  | 'tourVersion'
+  | 'lastSignOut';
 
 export type TokenKey = 'USER_TOKEN' | 'REPO_TOKEN' | 'SSO_TOKEN' | 'SSO_REFRESH_TOKEN' | 'HHCareConsent';
 
