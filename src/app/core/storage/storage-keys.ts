@@ -32,7 +32,7 @@ export type PlainKey =
   | 'APPLOGINTHROUGH'
   | 'appTourCompleted'
   | 'tourVersion'
-  | 'lastSignOut';
+  | 'lastStart';
 
 export type TokenKey = 'USER_TOKEN' | 'REPO_TOKEN' | 'SSO_TOKEN' | 'SSO_REFRESH_TOKEN' | 'HHCareConsent';
 
