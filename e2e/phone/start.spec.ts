@@ -108,6 +108,25 @@ for (const system of SYSTEMS) {
       await expect(signIn.root).toBeVisible();
       await expect(sheet).toHaveCount(0);
     });
+
+    test.describe('over night', () => {
+      test.use({ now: '2027-05-11T20:50:00Z', timezoneId: 'Asia/Riyadh' });
+
+      test('what was tomorrow is today when the app comes back', async ({ page, phone }) => {
+        await page.clock.install();
+        await (await openHome(page)).openAppointments();
+        const list = new AppointmentList(page);
+        await expect(list.headers.first()).toHaveText('Tomorrow');
+        await passTime(page, 9 * 60 * MINUTE);
+        await phone.leaveAndReturn();
+        await expect(list.headers.first()).toHaveText('Today');
+        // Not every page notices by itself what has changed: it must happen where the framework looks.
+        const [zone] = await page.evaluate<string[]>(
+          'document.__zone_symbol__visibilitychangefalse.map(({ zone }) => zone.name)',
+        );
+        expect(zone).toBe('angular');
+      });
+    });
   });
 }
 
@@ -164,23 +183,4 @@ test('the app starts though no plug-in ever answers', async ({ page, phone }) =>
     await page.clock.fastForward('00:10');
     await expect(new OnboardingPage(page).skip).toBeVisible({ timeout: 1000 });
   }).toPass();
-});
-
-test.describe('over night', () => {
-  test.use({ now: '2027-05-11T20:50:00Z', timezoneId: 'Asia/Riyadh' });
-
-  test('what was tomorrow is today when the app comes back', async ({ page, phone }) => {
-    await page.clock.install();
-    await (await openHome(page)).openAppointments();
-    const list = new AppointmentList(page);
-    await expect(list.headers.first()).toHaveText('Tomorrow');
-    await passTime(page, 9 * 60 * MINUTE);
-    await phone.leaveAndReturn();
-    await expect(list.headers.first()).toHaveText('Today');
-    // Not every page notices by itself what has changed: it must happen where the framework looks.
-    const [zone] = await page.evaluate<string[]>(
-      'document.__zone_symbol__visibilitychangefalse.map(({ zone }) => zone.name)',
-    );
-    expect(zone).toBe('angular');
-  });
 });
