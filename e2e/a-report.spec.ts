@@ -108,7 +108,10 @@ for (const language of ['en', 'ar'] satisfies Language[]) {
       expect(await isDrawn(page)).toBe(true);
       await document.sheets.first().getByText('Nora Al-Harbi').selectText();
       expect(await page.evaluate('getSelection().toString()')).toContain('Nora Al-Harbi');
+      const smaller = await document.sheets.first().locator('canvas').elementHandle();
       await document.larger.click();
+      // An iPhone keeps the pixels of a sheet that is gone, and draws no more once they are too many.
+      await expect.poll(() => smaller?.evaluate((canvas: HTMLCanvasElement) => canvas.width)).toBe(0);
       await expectAccessible(page);
       await expectFitsEnlarged(page);
       await document.back();
