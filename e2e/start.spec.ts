@@ -31,6 +31,8 @@ test('the splash paints before any style sheet or script has arrived', async ({ 
   await page.goto('/', { waitUntil: 'commit' });
   await expect(page.locator('#app-splash')).toBeVisible();
   await page.waitForFunction(() => performance.getEntriesByName('first-contentful-paint').length > 0);
+  // That the browser is too old.
+  await expect(page.locator('#app-splash p')).toBeHidden();
 });
 
 test('first start: the slides, without a touch', async ({ page }) => {
