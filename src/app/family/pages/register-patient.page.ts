@@ -83,6 +83,13 @@ const LINK_INSTEAD: LinkParams = { back: true, endsOpener: true };
     .v-foot > * {
       flex-basis: 100%;
     }
+    /* Above a phone's keyboard large text would leave the form no room. */
+    @media (max-height: 400px) {
+      .v-foot {
+        max-height: 50vh;
+        overflow-y: auto;
+      }
+    }
   `,
 })
 export class RegisterPatientPage {
