@@ -400,10 +400,8 @@ describe('the check of a new device', () => {
 
   it("loses no try to the habits of a phone's keyboard", async () => {
     const page = await reach('VERIFYDEVICE');
-    expect(['inputmode', 'autocapitalize'].map((name) => page.fields()[0].getAttribute(name))).toEqual([
-      'email',
-      'off',
-    ]);
+    const habits = ['inputmode', 'autocapitalize', 'autocorrect'];
+    expect(habits.map((name) => page.fields()[0].getAttribute(name))).toEqual(['email', 'off', 'off']);
     page.type(`${EMAIL} `);
     await page.send('/updateUserProfile', DONE);
     expect(page.events).toEqual([SIGNED_IN]);
