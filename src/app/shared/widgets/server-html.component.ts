@@ -61,7 +61,8 @@ export class ServerHtmlComponent {
       const address = hitLink(event);
       if (address === null) return;
       event.preventDefault();
-      this.pages.open(address);
+      // Within a drawing.
+      if (!address.startsWith('#')) this.pages.open(address);
     });
   }
 
