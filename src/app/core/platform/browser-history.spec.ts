@@ -74,6 +74,15 @@ describe("the browser's history", () => {
     expect(pressed).toHaveBeenCalledOnce();
   });
 
+  it('tells of a press though Safari has lost the mark of the top entry, and marks it again', () => {
+    const { tab, pressed, back } = openTab(2);
+    tab.replaceState({ mark: { start: 3, step: 4 } });
+    back(2000);
+    expect(pressed).toHaveBeenCalledOnce();
+    back(100);
+    expect(pressed).toHaveBeenCalledTimes(2);
+  });
+
   it.each([
     [2, 0, 1],
     [0, 0, 0],

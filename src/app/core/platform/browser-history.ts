@@ -16,6 +16,8 @@ const SPARE_ENTRIES = 5;
 const MOST_ENTRIES = 50;
 /** A press can call off the step forward, and no event tells of that. */
 const RETURN_AGAIN_MS = 250;
+/** After so many steps in vain it is the top entry, whose mark Safari can lose with a frame that goes. */
+const MOST_RETURNS = 4;
 
 const markOf = (state: unknown) => (state as { mark?: Mark } | null)?.mark;
 
@@ -103,17 +105,18 @@ export class BrowserHistory extends HashLocationStrategy {
     history.replaceState({ ...(history.state as object | null), mark: this.top }, '', this.address || location.href);
   }
 
-  private moved(): void {
+  private moved(returns = 0): void {
     const mark = markOf(history.state);
-    if (mark && mark.step < this.top.step) {
+    const isUnmarked = returns === MOST_RETURNS;
+    if (mark && mark.step < this.top.step && !isUnmarked) {
       this.isReturning = true;
       clearTimeout(this.returnAgain);
-      this.returnAgain = setTimeout(() => this.isReturning && this.moved(), RETURN_AGAIN_MS);
+      this.returnAgain = setTimeout(() => this.isReturning && this.moved(returns + 1), RETURN_AGAIN_MS);
       return history.forward();
     }
     const wasBack = this.isReturning && !!mark;
     this.isReturning = false;
-    this.top = mark ?? { ...this.top, step: this.top.step + 1 };
+    if (!isUnmarked) this.top = mark ?? { ...this.top, step: this.top.step + 1 };
     if (!mark) this.address = location.href;
     this.markEntry();
     this.mayLeave = wasBack;
