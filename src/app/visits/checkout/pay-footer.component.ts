@@ -87,6 +87,13 @@ const CHECK = { action: 'CHECK', label: 'FINDDOC#CONFIRM#BUTTON#CHECKPAYMENT', l
     :host {
       display: contents;
     }
+    /* Above a phone's keyboard it would leave the page no room, in large text or on a phone on its side. */
+    @media (max-width: 500px) and (max-height: 500px), (max-height: 250px) {
+      .v-foot {
+        max-height: min(55vh, 100vh - 100px);
+        overflow-y: auto;
+      }
+    }
     .done {
       background: var(--v-success-bg);
       color: var(--ion-color-success);
