@@ -13,7 +13,6 @@ import { PicturePdf } from '../app/core/device/picture-pdf';
 import { Pictures } from '../app/core/device/pictures';
 import { Sharing } from '../app/core/device/sharing';
 import { LanguageService } from '../app/core/language/language.service';
-import { MapsPort } from '../app/core/platform/maps';
 import { MapsScript } from '../app/core/platform/maps-script';
 import { SessionStore } from '../app/core/session/session.store';
 import { ProviderSettings } from '../app/core/settings/provider-settings';
@@ -46,7 +45,6 @@ export class DevicePage {
   private readonly pdf = inject(PicturePdf);
   private readonly upload = inject(DocumentUpload);
   private readonly address = inject(Address);
-  private readonly maps = inject(MapsPort);
   private readonly mapsScript = inject(MapsScript);
   private readonly downloads = inject(Downloads);
   private readonly sharing = inject(Sharing);

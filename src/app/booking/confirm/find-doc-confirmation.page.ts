@@ -65,7 +65,6 @@ export class FindDocConfirmationPage implements ViewWillEnter, ViewWillLeave {
   private readonly applePay = inject(ApplePay);
   private readonly analytics = inject(BookingAnalytics);
   private readonly finished = inject(FinishedFlow);
-  private readonly translate = inject(TranslatePipe);
 
   /** The flow's own record; nothing after a reload, or on coming back to a finished booking. */
   protected selections?: Booking;

@@ -11,7 +11,6 @@ import { MoneyService } from '../../core/language/money.service';
 import { PermissionService } from '../../core/permissions/permission.service';
 import { MasterTranslatePipe } from '../../core/translate/master-translate.pipe';
 import { TranslatePipe } from '../../core/translate/translate.pipe';
-import { Sheets } from '../../core/ui/sheets';
 import { AskPatient } from '../../family/choose-patient/open-patient-question';
 import { DisplayCurrencyComponent } from '../../shared/widgets/display-currency.component';
 import { Load } from '../../shared/widgets/load-state/load';
@@ -63,7 +62,6 @@ export class ApptConfirmationComponent implements OnInit {
   private readonly device = inject(DeviceInfoService);
   private readonly money = inject(MoneyService);
   private readonly crashContext = inject(CrashContext);
-  private readonly sheets = inject(Sheets);
 
   protected readonly isDisplayPrice = inject(PermissionService).canViewOption('DISPLAYPRICEINFO');
   /** The step comes only after slot and patient. */
