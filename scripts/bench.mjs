@@ -41,7 +41,7 @@ async function signInUsable(page) {
   await page.locator('input:visible:enabled').first().waitFor();
 }
 
-installChromium();
+await installChromium();
 const { server, control } = await build();
 // As a web server would. Without a lifetime the browser guesses one from a file's age, and a new build seems slower.
 server.addHook('onSend', async ({ url }, reply) => {
