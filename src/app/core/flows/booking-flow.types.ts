@@ -95,4 +95,6 @@ export interface BookingFlow {
   selectedAppointment?: Appointment;
   /** The patient is fixed: no page offers to choose another. */
   skipPatientSelect?: boolean;
+  /** Somebody may have taken the times that are shown. */
+  needsFreshSlots?: boolean;
 }
