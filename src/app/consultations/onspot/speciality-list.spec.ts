@@ -17,6 +17,8 @@ it.each([
   ['1 دقيقة', '2 دقيقة'],
   ['2 min', '2 min'],
   ['15 min', '15 min'],
+  ['1 hour', '1 hour'],
+  ['1 ساعة', '1 ساعة'],
   [undefined, undefined],
 ])('promises for %s a wait of %s', (minWaitingTime, shown) => {
   expect(withLeastWait({ specialityId: 'FAM', minWaitingTime }, '2').minWaitingTime).toBe(shown);
