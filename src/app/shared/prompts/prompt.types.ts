@@ -68,6 +68,7 @@ export interface PromptCareElement {
 /** Opening hours come as one text, or as days and hours. */
 export interface FacilityInfo {
   facilityId: string;
+  contactNo?: string;
   clinicDutyHours?: string;
   clinicAvailDays?: string;
   clinicAvailHours?: string;
