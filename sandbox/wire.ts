@@ -68,7 +68,7 @@ function linkedPatient(patient: Patient, language: Language): LinkedPatient {
     facilityid,
     personname: patient.name[language],
     relationshiptype,
-    dob,
+    dob: `${dob} 00:00:00+03:00`,
     gender,
     national_id,
     iqama_id,
