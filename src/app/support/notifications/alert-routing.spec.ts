@@ -64,6 +64,16 @@ describe('an alert leads to its subject', () => {
     expect(navigateForward).toHaveBeenCalledExactlyOnceWith('/prescription-details', { info });
   });
 
+  it("a prescription without the medicines of another hospital's order that has its number", async () => {
+    const { tap, navigateForward } = setUp();
+    const done = tap(aboutOrder('N20'));
+    const prescriptions = ['N10', 'N20'].map((patientId) => ({ orderId: '7', patientId }));
+    await server.answer('visits/prescriptions', { prescriptions });
+    await done;
+    const info = expect.objectContaining({ order: [prescriptions[1]] });
+    expect(navigateForward).toHaveBeenCalledExactlyOnceWith('/prescription-details', { info });
+  });
+
   it.each([
     ['', {}, 'marked'],
     ['', { disableNavigateIfRead: true }, 'marked'],

@@ -3,6 +3,7 @@ import { NavController } from '@ionic/angular/nav-controller';
 import { type Observable, map, of } from 'rxjs';
 
 import type { AlertItem } from '../../data/alert.types';
+import { idOf } from '../../../core/requests/record-request';
 import { PrescriptionsService } from '../../../records/data/prescriptions.service';
 import type { AlertWay, AlertOpening } from './alert-way';
 
@@ -16,7 +17,12 @@ export class PrescriptionWay implements AlertWay {
     const id = source?.['orderId'];
     if (!patient || !id) return of(undefined);
     return this.prescriptions.getPrescriptions(patient, undefined, {}).pipe(
-      map((lines) => lines.filter(({ orderId }) => String(orderId) === String(id))),
+      map((lines) => {
+        const found = lines.filter(({ orderId }) => String(orderId) === String(id));
+        // Another of the patient's hospitals may have given the number to an order of its own.
+        const own = found.filter(({ patientId }) => patientId === idOf(patient));
+        return own.length ? own : found;
+      }),
       map((order) => {
         if (!order.length) return undefined;
         return () => this.navigation.navigateForward('/prescription-details', { info: { order, patient } });
