@@ -26,6 +26,11 @@ it.each<[string, string[], ServiceChargeQuote['patientPayableAmount'], number | 
   expect(takeQuote(cart(...codes), { patientPayableAmount })?.payable).toBe(payable);
 });
 
+it.each([undefined, ''])('names no price when nobody names that of one service: %j', (serviceCost) => {
+  const services = [...cart('A'), { code: 'B', serviceCost }];
+  expect(takeQuote(services, { patientPayableAmount: [{ code: 'A', charge: 30 }] })).toBeUndefined();
+});
+
 it('marks the services for which a discount may be asked', () => {
   const services = cart('A', 'B');
   const price = takeQuote(services, {

@@ -1,4 +1,4 @@
-import { quotedPrices } from '../../visits/price/charge-details';
+import { amountOf, quotedPrices } from '../../visits/price/charge-details';
 import type { ServiceChargeQuote } from '../../core/flows/charge.types';
 import { discountFields } from '../data/discount-fields';
 import { type HomeCareOffering, totalCost } from '../../visits/appointments/offering';
@@ -15,14 +15,15 @@ export interface HomeCareCartPrice {
 
 /**
  * Writes prices and marks into the cart, whose records go into the booking as they are. A service that the quote leaves
- * out keeps its price; a quote that names none is no price.
+ * out keeps its price; nothing when one has none, or the quote names none.
  */
 export function takeQuote(cart: HomeCareOffering[], quote: ServiceChargeQuote): HomeCareCartPrice | undefined {
   const prices = quotedPrices(
     quote,
     cart.map(({ code }) => code),
   );
-  if (!prices.size) return undefined;
+  const isPriced = ({ code, serviceCost }: HomeCareOffering) => amountOf(prices.get(code) ?? serviceCost) !== undefined;
+  if (!prices.size || !cart.every(isPriced)) return undefined;
   if (quote.discount?.length) {
     const eligible = quote.discount.filter((row) => row.discountApplicable === 'Y').map(({ code }) => code);
     for (const service of cart) {
