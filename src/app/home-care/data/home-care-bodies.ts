@@ -233,7 +233,7 @@ function timesOf(chosen: ServiceSlotChoice | RecurringOccurrence[] | undefined):
   return chosen
     .filter(({ isNoSlot }) => !isNoSlot)
     .map(({ planDate, startTime, endTime, noOfSlots }) => ({
-      date: planDate.slice(0, 10),
+      date: planDate,
       time: startTime,
       startTime,
       endTime,

@@ -113,6 +113,7 @@ export function isCash(payment: Partial<PaymentCategory> | undefined): boolean {
 
 /** One visit of a series. Further fields of the server stay with it. */
 export interface RecurringOccurrence {
+  /** "YYYY-MM-DD" */
   planDate: string;
   startTime?: string;
   endTime?: string;
