@@ -192,7 +192,7 @@ test('a request that nobody waits for any more ends on the server, once', async 
   });
 
   await test.step('closed hours lead to a video visit', async () => {
-    steer(sandbox.state, { hours: { timeFrom: '03:00', timeTo: '02:00' } });
+    steer(sandbox.state, { hours: { timeFrom: '3:00', timeTo: '2:00' } });
     await consult.speciality(names.general).click();
     await chooser.choose(/Yousef/);
     await expect(consult.closed).toBeVisible();
