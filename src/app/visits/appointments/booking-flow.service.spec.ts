@@ -35,8 +35,14 @@ describe('BookingFlowService', () => {
     expect(selections()).toBe(held);
 
     service.skipPatientSelect();
+    first.needsFreshSlots = true;
     service.setFlowResources([], 'VIDEO');
-    const next = { appointmentType: 'VIDEO', bookingType: 'BOOK', skipPatientSelect: false };
+    const next = {
+      appointmentType: 'VIDEO',
+      bookingType: 'BOOK',
+      skipPatientSelect: false,
+      needsFreshSlots: undefined,
+    };
     expect(service.getFlowResources()).toMatchObject(next);
     expect(selections()).toEqual({ appointmentType: 'VIDEO' });
     expect([first.appointmentType, first.skipPatientSelect]).toEqual(['HOSPITAL', true]);
