@@ -133,6 +133,15 @@ describe('an order of the care team', () => {
     expect(getPatientPayable(order(status, { copayAmount, services }))).toBe(due);
   });
 
+  it.each([
+    ['80', 120],
+    ['180', 20],
+    ['179.99', 20],
+  ])('asks for a charge beside approved services unless the insurer’s %s are for it too', (approvedAmount, due) => {
+    const services = [service('A', { insStatus: 'Approved' }), service('B', { isAdditionalCharges: true })];
+    expect(getPatientPayable(order('Approved', { copayAmount: 20, approvedAmount, services }))).toBe(due);
+  });
+
   it('leaves a removed service out of the price in every state', () => {
     const task = order('Approved', { services: [approved('A'), service('B')] });
     removeService(task.services![1]);
