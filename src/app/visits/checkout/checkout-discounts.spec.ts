@@ -86,6 +86,14 @@ describe('the discounts of a checkout', () => {
     expect([apply(REFUSED), ...shown()]).toEqual([false, 85, '15']);
   });
 
+  it('keeps the VAT with a code that names none, where the doctor takes off more than the price before VAT', () => {
+    const { discounts, apply, shown } = checkout(115, { criteriaId: 'DISCOUNT-AMOUNT', criteriaValue: 105 });
+    expect(discounts.fullVat?.baseServiceAmount).toBe(0);
+    apply({ netservicecharge: '5', calculatedDiscountAmt: '5', appliedpromocodedtls: [{}] });
+    // 100 - 105 - 5 + 15
+    expect(shown()).toEqual([5, '15']);
+  });
+
   it.each([
     ['none', undefined, 100, '15'],
     ['ten per cent', TEN_PERCENT, 90, '13.5'],
