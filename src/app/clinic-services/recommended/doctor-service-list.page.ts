@@ -86,13 +86,17 @@ export class DoctorServiceListPage {
     return this.selectedEncounter?.billingGroupId !== 'CASH';
   }
 
-  /** The server's own words, where it has some. */
+  /** The server's own words, where it has some and a number to call. */
   protected get callText(): string | undefined {
-    return this.textOf('DRSRVLIST#INS#ALERT#CALL_MSG');
+    return this.helpline && this.textOf('DRSRVLIST#INS#ALERT#CALL_MSG');
   }
 
   protected call(): void {
-    this.phone.initCall(this.textOf('common_helpline_mobile_no'));
+    this.phone.initCall(this.helpline);
+  }
+
+  private get helpline(): string | undefined {
+    return this.textOf('common_helpline_mobile_no');
   }
 
   protected checkboxSwitch(choice: RecommendedChoice, service: RecommendedService): void {
