@@ -99,6 +99,7 @@ export class InsuranceSteps {
   private followCitizen(): void {
     if (this.form.citizen === this.citizen) return;
     this.citizen = this.form.citizen;
+    if (!Object.keys(this.filled).length) return;
     this.clearFilled();
     this.lastFetchedId = '';
   }
