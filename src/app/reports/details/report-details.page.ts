@@ -88,7 +88,7 @@ export class ReportDetailsPage {
     if (!state?.patient || !state.selectedReport) return;
     const { selectedReport, patient, reports } = state;
     this.patient.set(this.patients.copyOf(patient));
-    this.resultArray.set(reportsOfVisit(reports, selectedReport.encounterId));
+    this.resultArray.set(reportsOfVisit(reports, selectedReport));
     this.selectedReports(selectedReport);
   }
 
@@ -145,8 +145,11 @@ export class ReportDetailsPage {
 
 const keyOf = ({ id, reportId }: ClinicalReport) => String(id ?? reportId);
 
-function reportsOfVisit(reports: ClinicalReport[] = [], encounterId: string | undefined): ClinicalReport[] {
+/** Another hospital may have given the visit's number to one of its own. */
+function reportsOfVisit(reports: ClinicalReport[] = [], { encounterId, facilityId }: ClinicalReport): ClinicalReport[] {
   if (!encounterId) return [];
-  const ofVisit = reports.filter((report) => String(report.encounterId) === String(encounterId));
+  const ofVisit = reports.filter(
+    (report) => String(report.encounterId) === String(encounterId) && report.facilityId === facilityId,
+  );
   return latestFirst(ofVisit, ({ reportDateTime }) => reportDateTime);
 }

@@ -125,8 +125,8 @@ export class ReportsComponent implements OnChanges {
   }
 
   /** All of the visit, also what isn't built yet. */
-  protected async chooseMultipleReports({ encounterId }: VisitGroup): Promise<void> {
-    const visit = this.visitReports.value()?.groups.find((group) => group.encounterId === encounterId);
+  protected async chooseMultipleReports({ list: [first] }: VisitGroup): Promise<void> {
+    const visit = this.visitReports.value()?.groups.find(({ list }) => list[0] === first);
     if (!visit) return;
     const patient = this.selectedPatient();
     await this.steps.alone(async () => {

@@ -16,3 +16,13 @@ it('puts the visit that began last first, each with its oldest report first', ()
     ['A', 1, 3, 5],
   ]);
 });
+
+it('keeps two hospitals’ visits with one number apart', () => {
+  const reports = ['10', '20', '10'].map((facilityId, index) => ({
+    facilityId,
+    encounterId: 'A',
+    reportId: `${index}`,
+  }));
+  const ids = visitGroups(reports).map(({ list }) => list.map(({ reportId }) => reportId));
+  expect(ids).toEqual([['0', '2'], ['1']]);
+});

@@ -13,8 +13,11 @@ const dateOf = ({ reportDateTime }: ClinicalReport) => reportDateTime;
 /** The oldest first. */
 export const inOrder = (reports: readonly ClinicalReport[]) => earliestFirst(reports, dateOf);
 
-/** Each visit's reports in the order of the list; the visit that began last comes first. */
+/**
+ * Each visit's reports in the order of the list; the visit that began last comes first. Two hospitals may give two
+ * visits one number.
+ */
 export function visitGroups(reports: readonly ClinicalReport[]): VisitGroup[] {
-  const visits = groupData(reports, ({ encounterId }) => encounterId);
+  const visits = groupData(reports, ({ facilityId, encounterId }) => [facilityId, encounterId]);
   return latestFirst(visits, ([first]) => dateOf(first)).map((list) => ({ encounterId: list[0].encounterId, list }));
 }
