@@ -11,7 +11,7 @@ import { AppointmentListPage } from './appointment-list.page';
 describe('AppointmentListPage', () => {
   const navigateForward = vi.fn();
 
-  function open(record?: object): AppointmentListPage {
+  function open(record?: object, permitted = ['ENABLEUPCOMING']): AppointmentListPage {
     navigateForward.mockReset();
     TestBed.configureTestingModule({
       providers: [
@@ -21,9 +21,7 @@ describe('AppointmentListPage', () => {
         { provide: NavController, useValue: { navigateForward } },
       ],
     });
-    vi.spyOn(TestBed.inject(PermissionService), 'canViewOption').mockImplementation(
-      (code) => code === 'ENABLEUPCOMING',
-    );
+    vi.spyOn(TestBed.inject(PermissionService), 'canViewOption').mockImplementation((code) => permitted.includes(code));
     return TestBed.createComponent(AppointmentListPage).componentInstance;
   }
 
@@ -69,5 +67,13 @@ describe('AppointmentListPage', () => {
     await answerLoad('A1', 'A2');
 
     expect(navigateForward).not.toHaveBeenCalled();
+  });
+
+  it.each([
+    [[], ['upcoming']],
+    [['HIDEPASTAPPTFROMUPCOMINGTAB'], ['upcoming', 'missed']],
+    [['ENABLECOMPLETED'], ['completed']],
+  ])('with %j permitted has the tabs %j', (permitted, paths) => {
+    expect(open(undefined, permitted)['tabs'].map(({ path }) => path)).toEqual(paths);
   });
 });
