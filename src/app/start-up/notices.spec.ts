@@ -3,6 +3,7 @@ import { NavController } from '@ionic/angular/nav-controller';
 import { EMPTY, Subject, of } from 'rxjs';
 import { provideMemoryStore } from '../../testing/memory-store';
 import { ErrorNotice } from '../core/notices/error-notice';
+import { SamePage } from '../core/navigation/same-page';
 import { PermissionService } from '../core/permissions/permission.service';
 import { NETWORK_CHANGE_MS } from '../core/constants/timings';
 import { NetworkPort } from '../core/platform/network';
@@ -94,6 +95,25 @@ describe('rating', () => {
     rating.recheckNpsRating();
     await vi.advanceTimersByTimeAsync(5000);
     expect(showNpsRatingControl).toHaveBeenCalledTimes(1);
+  });
+
+  it('waits for the next time when the answer comes after the patient has gone on', async () => {
+    vi.useFakeTimers();
+    let isHere = true;
+    vi.spyOn(TestBed.inject(SamePage), 'fromNow').mockReturnValue(() => isHere);
+    const check = new Subject<object>();
+    showNpsRatingControl.mockReturnValue(check);
+    rating.markForRatingCheck();
+    rating.recheckNpsRating();
+    await vi.advanceTimersByTimeAsync(5000);
+    isHere = false;
+    check.next({ showRating: true });
+
+    isHere = true;
+    rating.recheckNpsRating();
+    await vi.advanceTimersByTimeAsync(5000);
+    expect(showNpsRatingControl).toHaveBeenCalledTimes(2);
+    expect(open).not.toHaveBeenCalled();
   });
 
   it('is not asked of the next patient', () => {
