@@ -1,4 +1,4 @@
-import { Injectable, Injector, inject } from '@angular/core';
+import { DestroyRef, Injectable, Injector, inject } from '@angular/core';
 import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
 import { EMPTY, Subject, catchError, defer, forkJoin, startWith, switchMap, tap, timer, type Observable } from 'rxjs';
 import type { AlertItem, AlertMessages } from '../../../support/data/alert.types';
@@ -16,6 +16,7 @@ export class AlertsLoader {
   private readonly appointments = inject(AppointmentsLoader);
   private readonly push = inject(Push);
   private readonly injector = inject(Injector);
+  private readonly page = inject(DestroyRef);
 
   private readonly loads = new Subject<void>();
   private isAsked = false;
@@ -49,7 +50,8 @@ export class AlertsLoader {
 
   private async openTapped(): Promise<void> {
     const { TappedNotification } = await import('../actions/tapped-notification');
-    this.injector.get(TappedNotification).redirectRouteBasedOnNotificaiton();
+    // The patient may have signed out while this was loading.
+    if (!this.page.destroyed) this.injector.get(TappedNotification).redirectRouteBasedOnNotificaiton();
   }
 
   private getUnReadAlertsCount(): Observable<AlertMessages> {
