@@ -46,7 +46,7 @@ describe('the page of a report', () => {
   it('leafs through the reports of the visit, the latest first, and never shows or sends the content of another', async () => {
     const elsewhere = report('Elsewhere', '2', { encounterId: 'E2' });
     const ofOtherHospital = report('Other hospital', '2', { facilityId: '20' });
-    const { find, click, text, initFileDownload } = open(MIDDLE, [OLD, elsewhere, ofOtherHospital, MIDDLE, NEW]);
+    const { find, click, text, initFileDownload } = open(MIDDLE, [OLD, elsewhere, MIDDLE, ofOtherHospital, NEW]);
     const isOff = async () => (await find('.v-foot ion-button')).map((button) => (button as any).disabled);
     const next = () => click('.banner button', 1);
     await next();
