@@ -211,6 +211,14 @@ describe('MasterDataService', () => {
     expect(versionsOf(await check())).toEqual({ ...allOf('7'), labels: '0' });
   });
 
+  it('asks again for a type that the device holds empty', async () => {
+    (await check()).flush(
+      reply().map((entry) => (entry.header.type === 'facilities' ? { ...entry, body: {} } : entry)),
+    );
+    await written();
+    expect(versionsOf(await check())).toEqual({ ...allOf('7'), facilities: '0' });
+  });
+
   it('remembers old versions when the device has no room for new data', async () => {
     (await check()).flush(reply());
     await written();

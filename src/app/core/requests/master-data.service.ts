@@ -145,12 +145,14 @@ export class MasterDataService {
 
 /**
  * Always every type: one that an answer once left out is asked for again. So is one whose body has another version than
- * its header: the app may have ended between the two writes.
+ * its header: the app may have ended between the two writes. An empty body may only have told that nothing had changed.
  */
 function listVersions(headers: MasterDataHeader[], cached: MasterDataEntry[]): MasterDataHeader[] {
   return VERSIONED_TYPES.map((type) => {
     const version = headers.find((header) => header.type === type)?.version;
-    return { type, version: version && version === ofType(cached, type)?.header.version ? version : '0' };
+    const copy = ofType(cached, type);
+    const isHeld = version === copy?.header.version && Object.keys(copy?.body ?? {}).length > 0;
+    return { type, version: version && isHeld ? version : '0' };
   });
 }
 
