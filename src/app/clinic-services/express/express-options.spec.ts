@@ -32,6 +32,14 @@ it.each<[string, Group, string[], boolean]>([
   expect(lacksChoice(prepared)).toBe(lacks);
 });
 
+it.each(['S', 'M'])('reads "N" as off, whatever can be chosen (%s)', (single_or_muti_select) => {
+  const off = 'N' as unknown as boolean;
+  const group = { mandatory: off, single_or_muti_select, applicableSkillSet: [{ code: 'A', default: off }] };
+  const [prepared] = prepareOptions([group]);
+  expect(chosenOptions([prepared], {})[0].selectedObj).toEqual([]);
+  expect(lacksChoice(prepared)).toBe(false);
+});
+
 it('orders the groups, drops those without answers, and leaves the reply as it came', () => {
   const reply: Group[] = [
     { code: '2', applicableSkillSet: entries('B*') },

@@ -1,16 +1,20 @@
 import type { ChosenSkillSetOption, DevicePoint, SkillSetOption } from './express.types';
 
+/** Servers write "N" or leave it out. */
+const isOn = (flag: unknown) => !!flag && flag !== 'N' && flag !== 'false';
+
 /** Copies of the groups that have answers, in the order of their codes, with what is chosen at first. */
 export function prepareOptions(groups: readonly Partial<SkillSetOption>[]): SkillSetOption[] {
   return [...groups]
     .sort((a, b) => String(a.code ?? '').localeCompare(String(b.code ?? '')))
     .flatMap((group) => {
-      const { applicableSkillSet, mandatory } = group;
+      const { applicableSkillSet } = group;
       if (!Array.isArray(applicableSkillSet) || !applicableSkillSet.length) return [];
-      const entries = applicableSkillSet.map((entry) => ({ ...entry, selected: !!entry.default }));
+      const entries = applicableSkillSet.map((entry) => ({ ...entry, selected: isOn(entry.default) }));
+      const mandatory = isOn(group.mandatory);
       const first = mandatory ? entries[0].code : '';
-      const selected = takesSeveral(group) ? '' : (entries.findLast((entry) => entry.default)?.code ?? first);
-      return { ...group, applicableSkillSet: entries, selected };
+      const selected = takesSeveral(group) ? '' : (entries.findLast((entry) => isOn(entry.default))?.code ?? first);
+      return { ...group, mandatory, applicableSkillSet: entries, selected };
     });
 }
 
