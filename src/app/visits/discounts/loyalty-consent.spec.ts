@@ -67,11 +67,11 @@ describe('the loyalty consent', () => {
     expect(session.getMarketingConsent()).toBe(true);
   });
 
-  it('is asked for again when the new profile still lacks it', async () => {
+  it.each([undefined, 'N'])('is asked for again when the new profile still has %s for it', async (marketingConsent) => {
     const { consent, open } = setUp({}, 'CONTINUE');
     const offered = consent.offer(HIDE);
     await server.answer('/updateUserProfile', null);
-    await server.answerWhole('/getUserProfile', EXTERNAL_PROFILE);
+    await server.answerWhole('/getUserProfile', { ...EXTERNAL_PROFILE, marketingConsent });
     await offered;
     expect(open).toHaveBeenCalledTimes(2);
   });
