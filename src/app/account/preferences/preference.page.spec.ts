@@ -50,6 +50,13 @@ describe('the alert preferences', () => {
     expect(await states()).toEqual(['true', 'true']);
   });
 
+  it('are off where the server writes "N"', async () => {
+    signedIn();
+    const { states } = open();
+    await server.answer('/getPreferences', { notifications: { sms: 'N', email: 'N' } });
+    expect(await states()).toEqual(['false', 'false']);
+  });
+
   it.each(UNFRIENDLY)('are saved after $name only when a switch was touched', async ({ give }) => {
     signedIn();
     const { leave, switches } = open();
