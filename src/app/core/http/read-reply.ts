@@ -62,6 +62,8 @@ const FLAGS = new Set([
   'marketingConsent',
   'sms',
   'email',
+  'showRating',
+  'registrationRequiredForRequest',
 ]);
 const OFF = ['N', 'false'];
 

@@ -17,6 +17,7 @@ import { TimeZones } from '../settings/time-zones';
 import { StartUpSignals } from '../session/start-up-signals';
 import { MasterCache } from '../storage/master-cache';
 import { MasterDataService } from './master-data.service';
+import { Facilities } from '../master/facilities';
 import { MasterDataState } from '../master/master-data.state';
 import type { MasterDataEntry } from '../master/master.types';
 
@@ -147,6 +148,15 @@ describe('MasterDataService', () => {
     expect(money.getCurrency()).toBe('SAR');
     language.setCurrentLang({ localeCode: 'ar', rtl: 'true' });
     expect(money.getCurrency()).toBe('ر.س');
+  });
+
+  it('knows a clinic that takes no requests for appointments also where the server writes "N"', async () => {
+    const facilityControls = { schedulingRules: { registrationRequiredForRequest: 'N' } };
+    const body = { facilities: [{ ...sampleFacilities()[1], facilityControls }] };
+    const others = reply(TYPES.filter((type) => type !== 'facilities'));
+    (await check()).flush([...others, { header: { type: 'facilities', version: '7' }, body }]);
+    expect(state.facilities).toHaveLength(1);
+    expect(TestBed.inject(Facilities).getFacilityRegistrationRequiredForRequest('20')).toBe(false);
   });
 
   it('takes bodies from the cache when the server calls them current, or gives no answer', async () => {

@@ -78,6 +78,12 @@ it.each(READS)('%s: a success without data means that there is nothing, a text i
   expect(unread).toEqual([]);
 });
 
+it('wants no rating where the server writes "N"', async () => {
+  const seen = follow(() => TestBed.inject(RatingRequests).showNpsRatingControl());
+  await server.answer('/persons/checkNpsRating', { showRating: 'N' });
+  expect(seen).toEqual([{ showRating: false }]);
+});
+
 it('empties the family only when its last member has left', async () => {
   const family = () => TestBed.inject(LinkedPatients).getALlLinkedPatients();
   facilities().updateLinkedPatients().subscribe();
