@@ -1,7 +1,7 @@
+import { isWrittenOff } from '../../core/http/read-reply';
 import type { ChosenSkillSetOption, DevicePoint, SkillSetOption } from './express.types';
 
-/** Servers write "N" or leave it out. */
-const isOn = (flag: unknown) => !!flag && flag !== 'N' && flag !== 'false';
+const isOn = (flag: unknown) => !!flag && !isWrittenOff(flag);
 
 /** Copies of the groups that have answers, in the order of their codes, with what is chosen at first. */
 export function prepareOptions(groups: readonly Partial<SkillSetOption>[]): SkillSetOption[] {
@@ -13,7 +13,7 @@ export function prepareOptions(groups: readonly Partial<SkillSetOption>[]): Skil
       const entries = applicableSkillSet.map((entry) => ({ ...entry, selected: isOn(entry.default) }));
       const mandatory = isOn(group.mandatory);
       const first = mandatory ? entries[0].code : '';
-      const selected = takesSeveral(group) ? '' : (entries.findLast((entry) => isOn(entry.default))?.code ?? first);
+      const selected = takesSeveral(group) ? '' : (entries.findLast((entry) => entry.selected)?.code ?? first);
       return { ...group, mandatory, applicableSkillSet: entries, selected };
     });
 }
