@@ -6,10 +6,6 @@ import { datesFrom, getMoment, wallTimeIn } from '../../core/util/dates';
 
 const DAYS_SHOWN = 42;
 
-export function today(): string {
-  return getMoment().format(DATE_FORMAT_ISO);
-}
-
 /** The day of a date-time text. Cheap enough for a long list: only a text with a zone is converted. */
 export function dayOf(time: string): string {
   const hasZone = /(Z|[+-]\d\d:?\d\d)$/.test(time.slice(DATE_FORMAT_ISO.length));
