@@ -143,7 +143,8 @@ describe('a request for a doctor', () => {
 
   it.each<[Event, RequestNews[]]>([
     ['deadline', ['TOOLATE']],
-    ['left', []],
+    // They may be back by then.
+    ['left', ['GIVENUP']],
   ])('lets %s count after all once nothing was paid', (event, told) => {
     const world = begin();
     PHASES.paying(world);
