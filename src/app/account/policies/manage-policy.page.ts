@@ -90,9 +90,11 @@ export class ManagePolicyPage {
 
   /** A checkout may name a person's second record, which the list by person leaves out. */
   private patientsFor(uhid: string | undefined): LinkedPatient[] {
-    if (!uhid) return this.linkedPatients.getLinkedPatients(null, true);
-    const named = this.linkedPatients.getPatientDetail(uhid);
-    return named ? [named] : [];
+    const listed = this.linkedPatients.getLinkedPatients(null, true);
+    if (!uhid) return listed;
+    const named = listed.filter((patient) => patient.uhid === uhid);
+    const unlisted = this.linkedPatients.getPatientDetail(uhid);
+    return named.length || !unlisted ? named : [unlisted];
   }
 
   /** Where each clinic has patients of its own, a person may be listed several times. */

@@ -112,10 +112,11 @@ describe('the list of policies', () => {
   });
 
   it.each([
-    [undefined, ['U1', 'U3']],
-    [{ uhid: 'U2' }, ['U2']],
-  ])('opened for %j asks about %j', async (named, asked) => {
-    open(named);
+    [undefined, [], ['U1', 'U3']],
+    [{ uhid: 'U2' }, [], ['U2']],
+    [{ uhid: 'U1' }, ['GROUPPATIENTSBYFACILITY'], ['U1', 'U1']],
+  ])('opened for %j with the permissions %j asks about %j', async (named, codes, asked) => {
+    open(named, codes);
     expect(await answer(CASH)).toMatchObject(asked.map((patientId) => ({ patientId })));
   });
 
