@@ -239,16 +239,19 @@ describe('bills', () => {
   ])('that are pending are asked for at %s, and one failed request leaves the others', async (facilityId, asked) => {
     signInWithRecords();
     const found = firstValueFrom(TestBed.inject(BillsService).getPendingBills(nora(), { facilityId }));
-    // Some servers answer with a list of records.
-    expect(await answerEach('getUnbilledEncounters', null, [{ unsettled: [bill] }])).toEqual(asked);
-    expect(await found).toEqual({ list: [{ unsettled: [bill] }], isWhole: false });
+    // Some servers answer with a list of records, and write "" for a list without entries.
+    const record = { unsettled: [bill], settledBills: { data: { bills: '' } } };
+    expect(await answerEach('getUnbilledEncounters', null, [record])).toEqual(asked);
+    // A bill opens where it was asked for.
+    const unsettled = [{ ...bill, facilityId: asked[1] }];
+    expect(await found).toEqual({ list: [{ unsettled, settledBills: { data: { bills: [] } } }], isWhole: false });
   });
 
   it('that are settled are asked for at the facility of each number', async () => {
     signInWithRecords();
     const found = firstValueFrom(TestBed.inject(BillsService).getSettledBills(nora(), '30'));
-    expect(await answerEach('getPatientBills', { bills: [bill] }, {})).toEqual(['10', '20']);
-    expect(await found).toEqual({ list: [bill], isWhole: true });
+    expect(await answerEach('getPatientBills', {}, { bills: [bill] })).toEqual(['10', '20']);
+    expect(await found).toEqual({ list: [{ ...bill, facilityId: '20' }], isWhole: true });
   });
 });
 

@@ -38,7 +38,7 @@ describe('names of master data', () => {
         {
           provide: Practitioners,
           useValue: {
-            getPractByPractId: (id: string) => (id === 'P1' ? huda : undefined),
+            getPractByPractId: (id: string) => ({ P1: huda, P3: { resourceName: names('', '') } })[id],
             getSubSpecialityByPractId: () => undefined,
             getSpecialityByPractId: (id: string) => (id === 'P1' ? paediatrics : undefined),
             getSpecialityBySpecId: (id: string) => (id === 'PED' ? paediatrics : undefined),
@@ -69,6 +69,7 @@ describe('names of master data', () => {
     ['P1', 'PRACTNAME', '', local('en'), 'Dr. H.'],
     ['P1', 'PRACTNAME', '', local('ar'), 'Huda'],
     ['P2', 'PRACTNAME', 'Doctor', undefined, 'Doctor'],
+    ['P3', 'PRACTNAME', 'Doctor', undefined, 'Doctor'],
     ['P1', 'PRACTIMG', '', undefined, './assets/icon/dummy_pract_prim.svg'],
     ['P1', 'SPECNAME', 'Clinic', undefined, 'Paediatrics'],
     ['P2', 'SPECNAME', 'Clinic', undefined, 'Clinic'],

@@ -40,18 +40,23 @@ export class BillsService {
       ['object', 'undefined'].includes(typeof data),
     );
     const ask = (id: string, own: string | undefined, flags: RequestFlags) => {
+      const at = facilityId || own;
       const body = {
         ...flags,
-        facilityId: facilityId || own,
+        facilityId: at,
         key: id,
         patientId: id,
         fetchSettledBill: 'Y',
         encounterId,
         isBackgroundProcess: true,
       };
+      const told = ({ unsettled, settledBills }: PendingBills): PendingBills => ({
+        unsettled: billsOf(at, unsettled),
+        settledBills: { data: { bills: billsOf(at, settledBills?.data?.bills) } },
+      });
       return this.records
         .ask('outpatients/getUnbilledEncounters', body, expected)
-        .pipe(map((data) => [data ?? []].flat()));
+        .pipe(map((data) => [data ?? []].flat().map(told)));
     };
     return this.reads.ofEachId(patient, ask, facilityId);
   }
@@ -59,10 +64,11 @@ export class BillsService {
   /** The bills of all the person's numbers; each asks at its own facility, else at the given one. Never fails. */
   getSettledBills(patient: LinkedPatient, facilityId?: string): Observable<PartsOf<Bill>> {
     return this.reads.ofEachId(patient, (id, own) => {
-      const body = { facilityId: own || facilityId, patientId: id, pageCount: 0, isBackgroundProcess: true };
+      const at = own || facilityId;
+      const body = { facilityId: at, patientId: id, pageCount: 0, isBackgroundProcess: true };
       return this.records
         .ask('outpatients/getPatientBills', body, expects.recordOrNone<{ bills?: Bill[] }>('bills'))
-        .pipe(map(({ bills }) => bills ?? []));
+        .pipe(map(({ bills }) => billsOf(at, bills)));
     });
   }
 
@@ -122,4 +128,9 @@ export class BillsService {
       })),
     );
   }
+}
+
+/** One that names no facility is of the one that was asked. Some servers write "" for none. */
+function billsOf(asked: string | undefined, bills: Bill[] | undefined): Bill[] {
+  return (bills || []).map((bill) => ({ ...bill, facilityId: bill.facilityId || asked }));
 }

@@ -56,6 +56,7 @@ describe('results as panels', () => {
       event('B', { Range: '70-110', 'Event History': [] }),
       event('C'),
       event('D', { Range: null, 'Event History': [row(5)] }),
+      event('E', { 'Event History': '' as never }),
     ]);
     toggle(0);
     toggle(1);
@@ -65,6 +66,7 @@ describe('results as panels', () => {
       ['Low', 'true'],
       ['High', '-'],
       ['', 'false'],
+      ['High', '-'],
     ]);
     set([event('A', { 'Event History': [row(5)] })]);
     expect(panels()).toEqual([['High', 'false']]);
