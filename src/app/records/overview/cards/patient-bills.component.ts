@@ -46,7 +46,7 @@ export class PatientBillsCard extends PatientSectionCard {
     return combineLatest([pending, settled]).pipe(
       concatMap(([due, paid]) =>
         sortBills({
-          list: [...due.list.flatMap(({ unsettled }) => unsettled ?? []), ...paid.list],
+          list: [...due.list.flatMap(({ unsettled }) => unsettled || []), ...paid.list],
           isWhole: due.isWhole && paid.isWhole,
           isAwaited: due.isAwaited || paid.isAwaited,
         }),
