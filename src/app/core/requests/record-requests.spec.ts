@@ -188,9 +188,11 @@ describe('a server that leaves out what is empty', () => {
   it.each(NOTHING_THERE)('%s: there is nothing, but a text is none of its answers', async (path, ask, means) => {
     signInWithRecords();
     const answer = () => firstValueFrom(ask().pipe(defaultIfEmpty('failed'))).catch(() => 'failed');
-    const found = answer();
-    await server.answerWhole(path, { status: 'SUCCESS' });
-    expect(await found).toEqual(means);
+    for (const nothing of [{}, { data: '' }]) {
+      const found = answer();
+      await server.answerWhole(path, { status: 'SUCCESS', ...nothing });
+      expect(await found).toEqual(means);
+    }
     const failed = answer();
     await server.answer(path, 'text');
     expect(await failed).toBe('failed');
@@ -245,6 +247,13 @@ describe('bills', () => {
     // A bill opens where it was asked for.
     const unsettled = [{ ...bill, facilityId: asked[1] }];
     expect(await found).toEqual({ list: [{ unsettled, settledBills: { data: { bills: [] } } }], isWhole: false });
+  });
+
+  it('that are pending may be "" where there are none', async () => {
+    signInWithRecords();
+    const found = firstValueFrom(bills().getPendingBills(modhi()));
+    await server.answer('outpatients/getUnbilledEncounters', '');
+    expect(await found).toEqual(NOTHING);
   });
 
   it('that are settled are asked for at the facility of each number', async () => {

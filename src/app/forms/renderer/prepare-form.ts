@@ -32,8 +32,9 @@ function becomeCheck(section: FormSection): void {
   const { selected } = section;
   const isList = Array.isArray(selected);
   if (!isList && (typeof selected !== 'string' || !selected)) return;
-  const textOf = (value: string) => {
-    const answer = answersOf(section).find(({ code }) => code === value);
+  // Some servers write the codes as numbers here.
+  const textOf = (value: string | number) => {
+    const answer = answersOf(section).find(({ code }) => code === String(value));
     return answer ? answerText(answer) : value;
   };
   section.selected =

@@ -85,7 +85,7 @@ it.each(UNFRIENDLY)('never calls $name "no bills"', async ({ give }) => {
   expect(await texts()).toContain('We could not load this.');
 
   (await find('ion-button'))[0].click();
-  await server.answer(PENDING, reply([]));
+  await server.answer(PENDING, { unsettled: '', settledBills: { data: { bills: '' } } });
   expect(await texts()).toContain('No bills yet');
 });
 

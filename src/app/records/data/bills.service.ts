@@ -36,8 +36,8 @@ export class BillsService {
     { facilityId, encounterId }: { facilityId?: string; encounterId?: string } = {},
   ): Observable<PartsOf<PendingBills>> {
     // One record, a list of them, or none.
-    const expected = expects.data<PendingBills | PendingBills[] | undefined>((data) =>
-      ['object', 'undefined'].includes(typeof data),
+    const expected = expects.data<PendingBills | PendingBills[] | '' | undefined>(
+      (data) => !data || typeof data === 'object',
     );
     const ask = (id: string, own: string | undefined, flags: RequestFlags) => {
       const at = facilityId || own;
@@ -56,7 +56,7 @@ export class BillsService {
       });
       return this.records
         .ask('outpatients/getUnbilledEncounters', body, expected)
-        .pipe(map((data) => [data ?? []].flat().map(told)));
+        .pipe(map((data) => [data || []].flat().map(told)));
     };
     return this.reads.ofEachId(patient, ask, facilityId);
   }

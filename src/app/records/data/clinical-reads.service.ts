@@ -142,7 +142,7 @@ export class ClinicalReadsService {
 /** With nothing but what is shown: hospitals may file the same allergy under numbers of their own. */
 function findingsIn(history: ClinicalHistory): Finding[] {
   return SUMMARY_SECTIONS.flatMap(({ attribute }) =>
-    (history[attribute] ?? []).map(({ recordedByName, problemDesc, onsetDate }) => ({
+    (history[attribute] || []).map(({ recordedByName, problemDesc, onsetDate }) => ({
       attribute,
       problemDesc,
       // What one leaves out, another sends empty.

@@ -64,7 +64,7 @@ it('tells a missing kind of bills from none', async () => {
 
   TestBed.resetTestingModule();
   const none = open();
-  await server.answer(PENDING, {});
+  await server.answer(PENDING, { unsettled: '' });
   await server.answer(SETTLED, null);
   expect(none.state()).toBe('empty');
 

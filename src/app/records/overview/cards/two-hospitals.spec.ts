@@ -32,6 +32,7 @@ describe('the card of a patient whom two hospitals know', () => {
     const { card, texts } = open(PatientSummaryCard, 'SUMMARY');
     const known = (recordedByName: string, ...problems: string[]) => ({
       Allergy: problems.map((problemDesc) => ({ problemDesc, recordedByName })),
+      Diagnosis: '',
     });
     server.answerEach('visits/clinicalHistory', [known('Dr. A', 'Nuts'), known('Dr. B', 'Latex', 'Nuts')]);
     expect(texts('.v-strong, [role=alert]')).toEqual(['Nuts, Latex']);
