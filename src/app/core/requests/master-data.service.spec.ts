@@ -234,6 +234,21 @@ describe('MasterDataService', () => {
     expect(versionsOf(await check())).toEqual({ ...allOf('7'), facilities: '0' });
   });
 
+  it('reads as texts the codes that an earlier app has stored as numbers', async () => {
+    const facilities = { facilities: [{ ...sampleFacilities()[0], cityCode: 7 }] };
+    const stored = reply().map((entry) =>
+      entry.header.type === 'facilities' ? { ...entry, body: facilities } : entry,
+    );
+    localStorage.setItem('APP_MASTER_CONTENT', JSON.stringify(stored));
+    for (const version of ['0', '7']) {
+      const update = await check();
+      expect(versionsOf(update)).toEqual(allOf(version));
+      update.flush(reply(TYPES, false));
+      expect(state.facilities).toMatchObject([{ cityCode: '7' }]);
+      await written();
+    }
+  });
+
   it('remembers old versions when the device has no room for new data', async () => {
     (await check()).flush(reply());
     await written();

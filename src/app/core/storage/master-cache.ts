@@ -1,8 +1,14 @@
 import { Injectable, inject } from '@angular/core';
 import { catchError, map, of, switchMap } from 'rxjs';
 import type { Observable } from 'rxjs';
+import { readReply } from '../http/read-reply';
 import type { MasterDataEntry, MasterDataHeader } from '../master/master.types';
 import { AppStorageService } from './app-storage.service';
+
+interface StoredEntry extends MasterDataEntry {
+  /** Not in what an earlier app has stored, which kept codes as numbers that replies now bring as texts. */
+  hasTextCodes?: true;
+}
 
 /** Master data as the device keeps it between starts. */
 @Injectable({ providedIn: 'root' })
@@ -20,7 +26,8 @@ export class MasterCache {
   getContents(): Observable<MasterDataEntry[] | null> {
     return this.storage.getFromLocalStorage<unknown>('APP_MASTER_CONTENT').pipe(
       switchMap((list) => (list ? of(list) : this.getOverflow())),
-      map((list) => (Array.isArray(list) ? (list as MasterDataEntry[]) : null)),
+      map((list) => (Array.isArray(list) ? (list as StoredEntry[]) : null)),
+      map((list) => list && list.map((entry) => (entry.hasTextCodes ? entry : readReply(entry)))),
     );
   }
 
@@ -30,7 +37,8 @@ export class MasterCache {
 
   /** False when the device has no room for it. */
   setContentData(entries: MasterDataEntry[]): Promise<boolean> {
-    return this.storage.setToLargeStorage('APP_MASTER_CONTENT', entries);
+    const stored = entries.map((entry): StoredEntry => ({ ...entry, hasTextCodes: true }));
+    return this.storage.setToLargeStorage('APP_MASTER_CONTENT', stored);
   }
 
   /** A first start has no headers, and needn't wait for a database in which nothing lies. */
