@@ -107,6 +107,6 @@ function categoryKey(category?: string): string {
 }
 
 function toSeriesVisit({ appointmentDateTime = '', checkedIn }: Appointment): SeriesVisit {
-  const [date, time] = appointmentDateTime.split(' ');
+  const [date, time] = appointmentDateTime.split(/[ T]/);
   return { date, time, isDone: checkedIn === 'true' };
 }
