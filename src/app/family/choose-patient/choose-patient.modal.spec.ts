@@ -161,6 +161,7 @@ describe('ChoosePatientModal', () => {
   });
 
   const consulting = { onGoingConsultations: [patient('B')], disableDefaultPatient: true };
+  const sharedNumber = { onGoingConsultations: [patient('E', '20', 'A')], disableDefaultPatient: true };
   const request = {
     selectedPackage: { code: 'PK' },
     packageFacilityId: '10',
@@ -178,6 +179,7 @@ describe('ChoosePatientModal', () => {
   it.each([
     ['a given patient', { selectedPatient: patient('C') }, undefined, 'A B C* D'],
     ['consult now', consulting, undefined, 'B A C D'],
+    ["consult now under another's number", sharedNumber, undefined, 'E A B C D'],
     ['its limits', { ...consulting, ageGenderRestrictions: { check: true, patients: tooYoung('A') } }, '', 'B C* D A!'],
     ['a package', request, undefined, 'B D A-* C-'],
     ['a package that the recent patient holds', request, 'C', 'B D C-* A-'],

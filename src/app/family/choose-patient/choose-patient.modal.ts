@@ -165,8 +165,10 @@ export class ChoosePatientModal implements OnInit {
   }
 
   private showAfterCheck({ patients, selected }: PatientList): void {
-    const consulting = this.onGoingConsultations()?.map(({ uhid }) => uhid) ?? [];
-    const list = { patients: patients.filter(({ uhid }) => !consulting.includes(uhid)), selected };
+    // Two hospitals may know two members by one number.
+    const isConsulting = (patient: LinkedPatient) =>
+      this.onGoingConsultations()?.some((one) => one.uhid === patient.uhid && personOf(one) === personOf(patient));
+    const list = { patients: patients.filter((patient) => !isConsulting(patient)), selected };
     const show = (limits?: PatientRestriction[]) =>
       this.show(setDefaultPatient(limits ? applyRestrictions(list, limits) : list, this.recentUhid));
     const known = this.ageGenderRestrictions();
