@@ -5,6 +5,8 @@ import { UNFRIENDLY } from '../../../../testing/unfriendly';
 import { TaskStatusService } from '../../../care-plans/data/task-status';
 import { PermissionService } from '../../../core/permissions/permission.service';
 import { LinkedPatients } from '../../../core/session/linked-patients';
+// The card fetches its code only once plans are there. On a busy machine that can outlast the tests' patience.
+import '../cards/care-plan-card.component';
 
 const DUE = '/careEvents/getDueCareplansForPerson';
 const plan = (event_accn_no: number, start: string) => ({
