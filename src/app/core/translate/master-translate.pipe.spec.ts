@@ -12,6 +12,7 @@ const names = (en: string, ar: string) => [
   { locale: 'en', name: en },
 ];
 const huda = { resourceId: 'P1', resourceName: names('Dr. Huda', 'د. هدى'), specialityId: 'PED' };
+const omar = { resourceId: 'P3', resourceName: names('Dr. Omar', 'د. عمر') };
 const olaya = {
   facilityId: 'F1',
   facilityName: names('Olaya', 'العليا'),
@@ -38,7 +39,9 @@ describe('names of master data', () => {
         {
           provide: Practitioners,
           useValue: {
-            getPractByPractId: (id: string) => (id === 'P1' ? huda : undefined),
+            // Another facility lists Omar.
+            getPractByPractId: (id: string, facilityId?: string) =>
+              id === 'P1' ? huda : id === 'P3' && !facilityId ? omar : undefined,
             getSubSpecialityByPractId: () => undefined,
             getSpecialityByPractId: (id: string) => (id === 'P1' ? paediatrics : undefined),
             getSpecialityBySpecId: (id: string) => (id === 'PED' ? paediatrics : undefined),
@@ -69,6 +72,8 @@ describe('names of master data', () => {
     ['P1', 'PRACTNAME', '', local('en'), 'Dr. H.'],
     ['P1', 'PRACTNAME', '', local('ar'), 'Huda'],
     ['P2', 'PRACTNAME', 'Doctor', undefined, 'Doctor'],
+    ['P3', 'PRACTNAME', 'د. عمر', undefined, 'Dr. Omar'],
+    ['P3', 'PRACTNAME', 'Dr. Lama', undefined, 'Dr. Lama'],
     ['P1', 'PRACTIMG', '', undefined, './assets/icon/dummy_pract_prim.svg'],
     ['P1', 'SPECNAME', 'Clinic', undefined, 'Paediatrics'],
     ['P2', 'SPECNAME', 'Clinic', undefined, 'Clinic'],
