@@ -12,6 +12,7 @@ const names = (en: string, ar: string) => [
   { locale: 'en', name: en },
 ];
 const huda = { resourceId: 'P1', resourceName: names('Dr. Huda', 'د. هدى'), specialityId: 'PED' };
+const omar = { resourceId: 'P3', resourceName: names('Dr. Omar', 'د. عمر') };
 const olaya = {
   facilityId: 'F1',
   facilityName: names('Olaya', 'العليا'),
@@ -38,7 +39,9 @@ describe('names of master data', () => {
         {
           provide: Practitioners,
           useValue: {
-            getPractByPractId: (id: string) => ({ P1: huda, P3: { resourceName: names('', '') } })[id],
+            // Another facility lists Omar, and nobody has entered the name of P4.
+            getPractByPractId: (id: string, facilityId?: string) =>
+              ({ P1: huda, P3: facilityId ? undefined : omar, P4: { resourceName: names('', '') } })[id],
             getSubSpecialityByPractId: () => undefined,
             getSpecialityByPractId: (id: string) => (id === 'P1' ? paediatrics : undefined),
             getSpecialityBySpecId: (id: string) => (id === 'PED' ? paediatrics : undefined),
@@ -69,7 +72,9 @@ describe('names of master data', () => {
     ['P1', 'PRACTNAME', '', local('en'), 'Dr. H.'],
     ['P1', 'PRACTNAME', '', local('ar'), 'Huda'],
     ['P2', 'PRACTNAME', 'Doctor', undefined, 'Doctor'],
-    ['P3', 'PRACTNAME', 'Doctor', undefined, 'Doctor'],
+    ['P3', 'PRACTNAME', 'د. عمر', undefined, 'Dr. Omar'],
+    ['P3', 'PRACTNAME', 'Dr. Lama', undefined, 'Dr. Lama'],
+    ['P4', 'PRACTNAME', 'Doctor', undefined, 'Doctor'],
     ['P1', 'PRACTIMG', '', undefined, './assets/icon/dummy_pract_prim.svg'],
     ['P1', 'SPECNAME', 'Clinic', undefined, 'Paediatrics'],
     ['P2', 'SPECNAME', 'Clinic', undefined, 'Clinic'],

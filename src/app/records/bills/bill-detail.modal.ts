@@ -63,7 +63,7 @@ function totalsOf({ billTotal }: BillDetail) {
           <img
             class="v-arch"
             alt=""
-            [src]="shown.practitionerId | masterTranslate: 'PRACTIMG' : null : shown.facilityId"
+            [src]="shown.practitionerId | masterTranslate: 'PRACTIMG' : shown.practitionerName : shown.facilityId"
           />
           <span class="v-grow">
             <span class="v-strong">
