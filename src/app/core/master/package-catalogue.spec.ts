@@ -61,6 +61,16 @@ describe('PackageCatalogue', () => {
     expect(catalogue.findConcept(all, { directiveCode: 'OFF', conceptCode: 'P1' })).toBe(false);
   });
 
+  it.each([
+    { serviceInd: 'OFF', serviceCode: 'P4', packageCode: 'P1' },
+    { packageCode: 'OFF', conceptCode: 'P4', serviceInd: 'LAB' },
+  ])('knows the service that a package names as %j', (service) => {
+    const concepts = [{ code: 'P5', packageDtls: { servicesApplicable: [service] } }];
+    catalogue.mapPackageDirectives({ userDefined: [{ code: 'SETS', concepts }, ...directives()] });
+    const [named] = catalogue.getAllDirectives()[0].concepts!;
+    expect(named.packageDtls?.['servicesApplicable']).toMatchObject([{ directiveCode: 'OFF', conceptCode: 'P4' }]);
+  });
+
   it('is empty, not missing, without directives', () => {
     catalogue.mapPackageDirectives({});
     expect([group(), catalogue.getAllDirectives(), catalogue.getAllPackageConcepts()]).toEqual([[], [], []]);
