@@ -5,6 +5,7 @@ import { Downloads } from '../../core/device/downloads';
 import { ReportSharing, Sharing } from '../../core/device/sharing';
 import { Practitioners } from '../../core/master/practitioners';
 import type { ClinicalReport } from '../../records/data/records.types';
+import { RecordPatients } from '../../shared/patient-card/record-patients';
 import { NORA, recordOf, signInWithRecords } from '../../../testing/records';
 import { server } from '../../../testing/server';
 import { UNFRIENDLY } from '../../../testing/unfriendly';
@@ -72,6 +73,15 @@ describe('a report as a file', () => {
     const { delivery, patient } = deliver();
     const delivered = delivery.deliver('D', { ...REPORT, facilityId: '20' }, patient);
     expect(await server.answer('/persons/convertToPDF', { downloadLink: LINK })).toMatchObject({ uhid: 'N20' });
+    await delivered;
+  });
+
+  it('tells the age also under a number that the clinic has only just given the patient', async () => {
+    const { delivery } = deliver();
+    const patient = TestBed.inject(RecordPatients).ofVisit({ uhid: 'N30', personId: 'P1', facilityId: '30' })!;
+    const delivered = delivery.deliver('D', { ...REPORT, facilityId: '30' }, patient);
+    const request = await server.answer('/persons/convertToPDF', { downloadLink: LINK });
+    expect(request).toMatchObject({ uhid: 'N30', gender: 'Female', age: 34 });
     await delivered;
   });
 
