@@ -61,6 +61,14 @@ describe('LinkedPatients', () => {
     else expect(found).toBeUndefined();
   });
 
+  it('knows whose visit it is where two hospitals have given two relatives one number', () => {
+    signIn();
+    const badr = { uhid: 'A1', personid: 'B', facilityid: 'F2', personname: 'Badr' };
+    patients.updateLinkedPatientList([...linkedPatients(), badr]);
+    const names = ['A', 'B', undefined].map((personId) => patients.getPatientOf({ uhid: 'A1', personId })?.personname);
+    expect(names).toEqual(['Amal', 'Badr', 'Amal']);
+  });
+
   it.each([
     ['B1', ['B1', 'A1']],
     ['A2', ['A1', 'B1']],
