@@ -89,7 +89,8 @@ export class BookingEnding {
   }
 
   private async openAppointment(booking: Booking): Promise<void> {
-    const address = await this.newVisit.select(bookingNumber(booking), { patientDetails: booking.selectedPatient });
+    const { selectedPatient: patientDetails, selectedSlot } = booking;
+    const address = await this.newVisit.select(bookingNumber(booking), { patientDetails }, selectedSlot.facility);
     if (!address) return;
     // A moved appointment's page lies beneath the checkout; from a new one the way back leads home, not through it.
     if (booking.appoointmentId) await this.navigation.navigateBack(address, { animationDirection: 'forward' });

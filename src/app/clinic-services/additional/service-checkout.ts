@@ -104,8 +104,9 @@ export class ServiceCheckout extends Checkout<ServiceOrder, 'CONFIRM'> {
     };
   }
 
-  private async openAppointment({ selectedPatient }: ServiceOrder, reply: Partial<BookingReply>): Promise<void> {
-    const address = await this.newVisit.select(reply.apptRefNumber, { patientDetails: selectedPatient });
+  private async openAppointment(order: ServiceOrder, reply: Partial<BookingReply>): Promise<void> {
+    const { selectedPatient: patientDetails, selectedFacility } = order;
+    const address = await this.newVisit.select(reply.apptRefNumber, { patientDetails }, selectedFacility.facilityId);
     await this.navigation.navigateRoot(address ?? '/appointment-list', {
       animated: true,
       animationDirection: 'forward',

@@ -80,7 +80,8 @@ export class ExpressCheckout extends Checkout<ExpressBooking, Make, ResultWord> 
     const word = await review;
     this.rating.markForRatingCheck();
     if (word !== 'VIEW_APPT') return word;
-    const address = await this.newVisit.select(reply.apptRefNumber, { patientDetails: booking.selectedPatient });
+    const { selectedPatient: patientDetails, selectedSlot } = booking;
+    const address = await this.newVisit.select(reply.apptRefNumber, { patientDetails }, selectedSlot.facility);
     const animation = { animated: true, animationDirection: 'forward' } as const;
     await this.navigation.navigateRoot(address ?? '/appointment-list', animation);
     return undefined;

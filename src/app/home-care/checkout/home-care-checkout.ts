@@ -184,7 +184,8 @@ export class HomeCareCheckout extends Checkout<HomeCareOrder, 'CONFIRM'> {
     const number = String(reply.apptRefNumber ?? reply['apptrefnum'] ?? reply['appointmentId'] ?? '');
     const group = reply['apptGroupId'] as string | undefined;
     const details = { patientDetails: order.patient, bookedType: 'HOMECARE' };
-    const address = await this.newVisit.select(number.includes(',') && group ? group : number, details);
+    const id = number.includes(',') && group ? group : number;
+    const address = await this.newVisit.select(id, details, order.facilityId);
     await this.finished.open(address ?? '/appointment-list');
   }
 

@@ -193,7 +193,9 @@ describe('the booking page of a package', () => {
         [
           '/my-packages',
           expect.objectContaining({
-            info: expect.objectContaining({ appointment: { apptRefNumber: 'A9', appointmentId: 'A9' } }),
+            info: expect.objectContaining({
+              appointment: { apptRefNumber: 'A9', appointmentId: 'A9', facilityId: '10' },
+            }),
           }),
         ],
       ],

@@ -152,7 +152,9 @@ export class PackageCheckout extends Checkout<PackageBooking, Make> {
     if (word === 'RETRY') return word;
     // After a success there is nothing left to do on the page.
     if (!word && !(reply && this.page.isInFront())) return undefined;
-    const appointment = reply && { ...reply, appointmentId: numberOf(reply) };
+    // Hospitals number theirs apart, and not every reply says where the visit is.
+    const { facilityId } = booking.choosenFacility;
+    const appointment = reply && { facilityId, ...reply, appointmentId: numberOf(reply) };
     await (word === 'DETAILS' ? this.finished.open('/my-packages', { appointment }) : this.finished.leave());
     return undefined;
   }

@@ -98,8 +98,8 @@ export class AppointmentIndex {
     return listed && (listed.askedAt ?? -1) > (visit.askedAt ?? -1) ? listed : visit;
   }
 
-  getNumbers(): Set<string> {
-    return new Set([...this.allUpcomingAppointments.values()].map(({ appointmentId }) => appointmentId));
+  getAll(): Appointment[] {
+    return [...this.upcoming, ...this.allUpcomingAppointments.values()];
   }
 
   /** What follows "/appointment-preview/". */

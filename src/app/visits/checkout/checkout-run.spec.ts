@@ -10,6 +10,7 @@ import { FailureNotices } from '../../core/http/failure-notices';
 import { TimeZones } from '../../core/settings/time-zones';
 import { AppStorageService } from '../../core/storage/app-storage.service';
 import { Toasts } from '../../core/ui/toasts';
+import { AppointmentIndex } from '../appointments/appointment-index';
 import { AppointmentListsService } from '../appointments/appointment-lists.service';
 import { CheckoutRun } from './checkout-run';
 
@@ -36,6 +37,22 @@ it('looks up a lost booking for the person who sent it alone, also after others 
   const again = vi.fn(() => NEVER);
   expect(await book('A1', again)).toMatchObject({ end: 'open' });
   expect(again).not.toHaveBeenCalled();
+});
+
+it.each([
+  ['finds', '20', 'done'],
+  ['takes no earlier visit for', '10', 'open'],
+])('%s a lost booking at hospital %s, where 10 has a visit of the same number', async (_, facilityId, end) => {
+  signedIn();
+  const earlier = { appointmentId: 'A1', facilityId: '10' };
+  TestBed.inject(AppointmentIndex).setUpcomingAppointments([earlier]);
+  const listed = [earlier, { appointmentId: 'A1', facilityId: '20' }];
+  vi.spyOn(TestBed.inject(AppointmentListsService), 'look').mockReturnValue(of(listed));
+  const order = { subject: 'tests', flow: {}, isMade: (one: Appointment) => one.facilityId === facilityId };
+  const lose = () => TestBed.inject(CheckoutRun).book(order, () => throwError(() => new Error('no answer')));
+
+  await lose();
+  expect(await lose()).toMatchObject({ end });
 });
 
 it('looks for an order where it shows, when no list of appointments does', async () => {
