@@ -293,4 +293,15 @@ describe('PatientFacilitiesService', () => {
     expect(http.match(({ url }) => url.endsWith('/persons/getLinked'))).toHaveLength(times);
     http.match(({ url }) => url.endsWith('Preferences'));
   });
+
+  it('reads the family anew for a number that it lacks: once, and again only after a failure', () => {
+    const look = () => service.learnNumbers(['U9']).subscribe();
+    look();
+    fail('/persons/facilitiesforpatient');
+    fail('/persons/getLinked');
+    look();
+    fail('/persons/facilitiesforpatient');
+    answer('/persons/getLinked', []);
+    look();
+  });
 });
