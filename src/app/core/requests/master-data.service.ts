@@ -4,6 +4,7 @@ import { DeviceInfoService } from '../device/device-info.service';
 import { environment } from '../environment';
 import { PlatformApi } from '../http/platform-api';
 import { expects } from '../http/expects';
+import { readReply } from '../http/read-reply';
 import { StartUpErrors } from '../notices/start-up-errors';
 import { SessionStore } from '../session/session.store';
 import type { UserSession } from '../session/session.types';
@@ -58,7 +59,8 @@ export class MasterDataService {
     const device = race(this.deviceInfo.read(), timer(DEVICE_READ_MS));
     forkJoin([this.cache.getHeaders(), this.cache.getContents(), device])
       .pipe(
-        switchMap(([headers, cached]) => {
+        switchMap(([headers, stored]) => {
+          const cached = stored && stored.map((entry) => (entry.hasTextCodes ? entry : readReply(entry)));
           const versions = listVersions(headers ?? [], cached ?? []);
           return this.checkVersions(versions).pipe(
             timeout(cached ? ANSWER_MS : FIRST_DOWNLOAD_MS),

@@ -131,6 +131,16 @@ describe('SessionStore', () => {
     expect([savedLogin()?.pin, savedLogin()?.ssocredentials]).toEqual([undefined, ssocredentials]);
   });
 
+  it.each([
+    ['P1', '[]'],
+    ['P2', ''],
+  ])('knows whose data an earlier app has left without a number: %s', async (id, kept) => {
+    const left = { LOGIN_PHONE: '', USER_ID: id, CONVERSATIONS: '[]' };
+    for (const [key, text] of Object.entries(left)) await storage.setToAppStorage(key as keyof typeof left, text);
+    session.setUserData(reply(), request, false);
+    expect(await firstValueFrom(storage.getFromAppStorage('CONVERSATIONS'))).toBe(kept);
+  });
+
   it("keeps no external token of an administrator's sign-in", () => {
     session.setUserData(externalReply(), request, true, true);
     expect([session.getStorage('SSO_TOKEN'), session.getloyaltyId()]).toEqual([null, undefined]);

@@ -1,11 +1,10 @@
 import { Injectable, inject } from '@angular/core';
 import { catchError, map, of, switchMap } from 'rxjs';
 import type { Observable } from 'rxjs';
-import { readReply } from '../http/read-reply';
 import type { MasterDataEntry, MasterDataHeader } from '../master/master.types';
 import { AppStorageService } from './app-storage.service';
 
-interface StoredEntry extends MasterDataEntry {
+export interface StoredEntry extends MasterDataEntry {
   /** Not in what an earlier app has stored, which kept codes as numbers that replies now bring as texts. */
   hasTextCodes?: true;
 }
@@ -23,11 +22,10 @@ export class MasterCache {
     );
   }
 
-  getContents(): Observable<MasterDataEntry[] | null> {
+  getContents(): Observable<StoredEntry[] | null> {
     return this.storage.getFromLocalStorage<unknown>('APP_MASTER_CONTENT').pipe(
       switchMap((list) => (list ? of(list) : this.getOverflow())),
       map((list) => (Array.isArray(list) ? (list as StoredEntry[]) : null)),
-      map((list) => list && list.map((entry) => (entry.hasTextCodes ? entry : readReply(entry)))),
     );
   }
 

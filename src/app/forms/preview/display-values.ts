@@ -38,7 +38,7 @@ export function isGiven(section: FormSection): boolean {
 
 /** The display text of a stored choice. A form filled elsewhere may hold the answer's code. */
 function englishToLang(text: string, options: FormSection['options'], translate: TranslatePipe): string {
-  const answer = options?.find((one) => answerText(one) === text) ?? options?.find(({ code }) => code === text);
+  const answer = options?.find((one) => answerText(one) === text) ?? options?.find(({ code }) => String(code) === text);
   return answer ? translate.transform(answer.localName, 'LOCALE', 'text') || text : text;
 }
 
@@ -153,7 +153,8 @@ export function fileNameOf(path: string): string {
 
 function chosenTexts(section: FormSection, translate: TranslatePipe): string[] {
   const options = [...answersOf(section), ...(section.options ?? [])];
-  return partsOf(section).map((text) => englishToLang(text, options, translate));
+  // Some servers write the codes as numbers here.
+  return partsOf(section).map((text) => englishToLang(String(text), options, translate));
 }
 
 /** The value leaves out all parts up to the last empty one. */

@@ -81,6 +81,7 @@ describe('A filled form, to read', () => {
         { selected: '2#_#TAB', multipleFields: [{ type: 'numericInteger' }, { type: 'select', answer: [TABLET] }] },
         '2 tablet',
       ],
+      ['select', { domainControls: { answer: [{ ...answers('Often')[0], code: '2' }] }, selected: [2] }, 'Often'],
     ];
     const { rows } = draw([
       topic(

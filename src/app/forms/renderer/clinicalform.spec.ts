@@ -254,10 +254,12 @@ describe('A clinical form', () => {
   it('draws a list as options, and knows the answers that another app has stored by their codes', () => {
     const answer = answers('C1', 'No', 'Later').map((one, index) => ({ ...one, code: ['C0', 'C1', '2'][index] }));
     const select = field('select', 'S', { selected: 'C1', domainControls: { answer } });
+    const byNumber = field('select', 'N', { selected: 2, domainControls: { answer } });
     const several = field('select', 'T', { selected: ['C0', 'C1', 2], domainControls: { answer, multiSelect: 'Y' } });
-    const form = drawForm([topicOf('A', [select, several])]);
+    const form = drawForm([topicOf('A', [select, byNumber, several])]);
     expect(form.page.querySelector<HTMLInputElement>('input:checked')!.parentElement!.textContent).toContain('No');
     expect(select).toMatchObject({ type: 'check', selected: 'No' });
+    expect(byNumber.selected).toBe('Later');
     expect(several).toMatchObject({ selected: 'C1,No,Later', checked: ['C1', 'No', 'Later'] });
   });
 

@@ -31,10 +31,10 @@ function becomeCheck(section: FormSection): void {
   section.type = 'check';
   const { selected } = section;
   const isList = Array.isArray(selected);
-  if (!isList && (typeof selected !== 'string' || !selected)) return;
   // Some servers write the codes as numbers here.
+  if (!isList && (!['string', 'number'].includes(typeof selected) || !selected)) return;
   const textOf = (value: string | number) => {
-    const answer = answersOf(section).find(({ code }) => code === String(value));
+    const answer = answersOf(section).find(({ code }) => String(code) === String(value));
     return answer ? answerText(answer) : value;
   };
   section.selected =
