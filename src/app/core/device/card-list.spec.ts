@@ -23,5 +23,5 @@ describe('saved cards', () => {
     expect(getCardArray([entry(expiry)])[0]).toMatchObject({ exp, expDate, tokenName: 'T1', cardType: 'VISA' });
   });
 
-  it('no list is an empty list', () => expect(getCardArray(undefined)).toEqual([]));
+  it.each([undefined, '' as unknown as []])('%j is an empty list', (none) => expect(getCardArray(none)).toEqual([]));
 });

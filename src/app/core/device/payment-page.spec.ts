@@ -33,6 +33,7 @@ async function pay({
   holdId = 'H1' as string | null,
   paymentUrl = BASE,
   opens = true,
+  wallets = null as [] | null,
 } = {}) {
   vi.useFakeTimers();
   const page = new FakeWindow();
@@ -66,7 +67,7 @@ async function pay({
       null,
       [],
       { patientId: 'U1', appointmentType, currency: 'AED' },
-      null,
+      wallets,
       null,
       holdId,
       'F1',
@@ -167,6 +168,12 @@ describe('payment page', () => {
     expect(page.scripts[1]).toContain(`"Huda O'Neil"`);
     expect(page.scripts[1]).toContain('"AED"');
     expect(page.scripts[1]).not.toContain('saved_card_token');
+  });
+
+  it('opens also where the server writes "" for no saved wallets', async () => {
+    const { page } = await pay({ wallets: '' as unknown as [] });
+    page.loadStop$.next(START);
+    expect(page.scripts).toHaveLength(1);
   });
 
   it.each([

@@ -130,7 +130,8 @@ export class PaymentPage {
     savedStc: readonly SavedStcEntry[] | null | undefined,
     holdExpiry: string | null | undefined,
   ): PageField[] {
-    const stc = (savedStc ?? []).map(({ cardsInfo }) => ({
+    // Some servers write "" for no wallets.
+    const stc = (savedStc || []).map(({ cardsInfo }) => ({
       tokenName: cardsInfo.savedCardToken,
       mobile: cardsInfo.mobile,
     }));
