@@ -54,7 +54,9 @@ describe('parseSlots', () => {
       parseSlots([FIRST, SECOND], [reply({ [FIRST]: { CL1: '09:00' } }), reply({}, more)], MORNING).slots;
 
     expect(slotsWith({ slots: { [SECOND]: { CL1: ['09:00'] as unknown as string } } })).toEqual({});
-    expect(Object.keys(slotsWith({ forceBookingSlots: undefined }))).toEqual([FIRST]);
+    for (const forceBookingSlots of [undefined, '' as unknown as undefined]) {
+      expect(Object.keys(slotsWith({ forceBookingSlots }))).toEqual([FIRST]);
+    }
   });
 });
 

@@ -110,9 +110,9 @@ function clinicsOf(times: TimesByClinic | undefined, date: string): [clinic: str
   return Object.entries(times?.[date] ?? {});
 }
 
-/** A server without times of one kind may leave them out, or send null. */
+/** A server without times of one kind may leave them out, or send null or "". */
 export function isReadable({ slots, forceBookingSlots }: SlotAvailability): boolean {
-  return [slots ?? {}, forceBookingSlots ?? {}].every(
+  return [slots || {}, forceBookingSlots || {}].every(
     (times) =>
       isRecord(times) &&
       Object.keys(times).every((date) => clinicsOf(times, date).every(([, text]) => !text || typeof text === 'string')),
