@@ -5,7 +5,7 @@ import { NavController } from '@ionic/angular/nav-controller';
 import { calendarOutline } from 'ionicons/icons';
 import { Subscription, take } from 'rxjs';
 
-import { AppointmentIndex } from '../../visits/appointments/appointment-index';
+import { AppointmentIndex, withVisits } from '../../visits/appointments/appointment-index';
 import { AppointmentListsService } from '../../visits/appointments/appointment-lists.service';
 import { BookingFlowService } from '../../visits/appointments/booking-flow.service';
 import { BookingEntry } from '../../visits/appointments/booking-entry';
@@ -170,9 +170,8 @@ export class AppointmentListPage {
   }
 
   private checkUpcomingAppt(list: Appointment[], wanted: Appointment): void {
-    const appointment = list
-      .flatMap((one) => [one, ...(one.appointments ?? [])])
-      .find((one) => one.appointmentId === wanted.appointmentId && isSameVisit(one, wanted));
+    const isIt = (one: Appointment) => one.appointmentId === wanted.appointmentId && isSameVisit(one, wanted);
+    const appointment = withVisits(list).find(isIt);
     if (appointment) this.openAppointment(appointment);
   }
 

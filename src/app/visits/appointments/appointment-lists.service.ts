@@ -6,7 +6,7 @@ import { LanguageService } from '../../core/language/language.service';
 import { PatientFacilitiesService } from '../../core/requests/patient-facilities.service';
 import { LinkedPatients } from '../../core/session/linked-patients';
 import { SessionStore } from '../../core/session/session.store';
-import { AppointmentIndex } from './appointment-index';
+import { AppointmentIndex, withVisits } from './appointment-index';
 import type { AppointmentPage, UpcomingAppointments } from './booking.types';
 import { isSameVisit } from './whose-visit';
 import { PlatformApi } from '../../core/http/platform-api';
@@ -63,7 +63,7 @@ export class AppointmentListsService {
   /** What the server lists now, to learn how a step has ended. It changes no list, so open pages keep their prices. */
   look(): Observable<Appointment[]> {
     return defer(() => this.askUpcoming<Partial<AppointmentPage>>(false, this.leftOut ? SHOWN : LOOKED_THROUGH)).pipe(
-      map(({ appointments }) => (appointments ?? []).flatMap((listed) => [listed, ...(listed.appointments ?? [])])),
+      map(({ appointments }) => withVisits(appointments ?? [])),
     );
   }
 
