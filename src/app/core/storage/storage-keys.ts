@@ -32,7 +32,8 @@ export type PlainKey =
   | 'APPLOGINTHROUGH'
   | 'appTourCompleted'
   | 'tourVersion'
-  | 'lastStart';
+  | 'lastStart'
+  | 'lastSignOut';
 
 export type TokenKey = 'USER_TOKEN' | 'REPO_TOKEN' | 'SSO_TOKEN' | 'SSO_REFRESH_TOKEN' | 'HHCareConsent';
 
