@@ -1,7 +1,8 @@
-import { Component, inject } from '@angular/core';
+import { Component, afterNextRender, inject, viewChild } from '@angular/core';
 import { takeUntilDestroyed, toSignal } from '@angular/core/rxjs-interop';
 import { NavigationEnd, Router } from '@angular/router';
 import { IonTabs } from '@ionic/angular/ion-tabs';
+import { KeptPages } from '../../core/navigation/kept-pages';
 import { SessionEvents } from '../../core/session/session-events';
 import { AppTourStatus } from '../../core/storage/app-tour-status';
 import { MAIN_TABS } from '../../core/constants/main-tabs';
@@ -109,7 +110,11 @@ export class TabsPage {
   protected isInFront = false;
   protected readonly appTour = () => import('./tab-tour/app-tour.component').then((m) => m.AppTourComponent);
 
+  private readonly outlet = viewChild.required(IonTabs);
+
   constructor() {
+    const pages = inject(KeptPages);
+    afterNextRender(() => pages.answerSwipes(this.outlet().outlet));
     if (inject(PermissionService).canViewOption('ENABLEAPPTOUR')) {
       this.tour
         .getFirstTimeSignin()
