@@ -106,6 +106,7 @@ test("a wound check with its photo, and another person's plans", async ({ page, 
     await choosePhoto(page, () => library.click(), 'docs/screens/en-home.jpg');
     // A phone doesn't tell the photo's name.
     await expect(photo.getByRole('status')).toContainText(phoneOf(page) ? '' : 'en-home.jpg');
+    await expect(photo.getByRole('button').last(), 'the focus is back where the two sheets began').toBeFocused();
     await form.submit.dblclick();
     await expect(form.submit).toHaveAttribute('aria-busy', 'true');
     await expectAccessible(page);

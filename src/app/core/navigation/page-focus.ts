@@ -11,16 +11,32 @@ export class PageFocus {
       setTimeout(() => focusTitle(target as Element));
     };
     document.addEventListener('ionViewDidEnter', enter, { capture: true });
-    // The page may have changed beneath an overlay, whose opener then can't take the focus back.
+    document.addEventListener('focusin', ({ target }) => {
+      const control = target as HTMLElement;
+      // A field would open the phone's keyboard again.
+      if (control.closest('ion-router-outlet') && !control.matches('input, textarea')) latest = control;
+    });
     for (const closed of ['ionModalDidDismiss', 'ionAlertDidDismiss', 'ionLoadingDidDismiss']) {
-      document.addEventListener(closed, () => setTimeout(() => focusTitle(document.querySelector('ion-app'))));
+      document.addEventListener(closed, () => setTimeout(giveBack, 0, latest));
     }
   }
 }
 
 const isShown = (element: Element) => !element.closest('.ion-page-hidden');
 
+/** The control of a page that had the focus last. */
+let latest: HTMLElement | undefined;
 let awaited: HTMLElement | null | undefined;
+
+/**
+ * Ionic gives the focus back to what had it as the overlay began to rise: to nothing after the second of two sheets, and
+ * not to where a key has moved it since. The page may also have changed beneath the overlay; then its title gets it.
+ */
+function giveBack(control: HTMLElement | undefined): void {
+  const isLost = document.activeElement?.matches('body, h1');
+  if (isLost && !awaited && control && isShown(control) && !topmostOverlay()) control.focus({ preventScroll: true });
+  focusTitle(document.querySelector('ion-app'));
+}
 
 /** For what takes the place of the button that was used: it gets the focus as soon as no loader or sheet lies over it. */
 export function focusNext(element: HTMLElement | null | undefined): void {
