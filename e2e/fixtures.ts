@@ -39,6 +39,9 @@ interface WorkerFixtures {
 /** Of the phone on which all tests run, when asked for. */
 const SYSTEM = process.env['PHONE'] as System | undefined;
 
+/** `MOTION=1 npm run e2e`: pages and sheets slide, as patients have them. Else no test waits for that. */
+const START = `/?ionic:animated=${!!process.env['MOTION']}`;
+
 // Spec files work out their days as they are loaded.
 moveClock(WORKING_MORNING);
 
@@ -104,15 +107,15 @@ export const test = base.extend<TestFixtures, WorkerFixtures>({
 export { expect };
 export { expectAccessible } from './harness/accessibility.ts';
 
-/** Opens the app at an address such as "/login", without the animations that tests would wait for. */
+/** Opens the app at an address such as "/login". */
 export async function openApp(page: Page, path = '/'): Promise<void> {
-  await page.goto(`/?ionic:animated=false#${path}`);
+  await page.goto(`${START}#${path}`);
   await expect(page.locator('#app-splash')).toHaveCount(0);
 }
 
 /** The app takes the switch out of its address, so that after a plain reload every page would slide. */
 export async function reloadApp(page: Page): Promise<void> {
-  await page.evaluate(`history.replaceState(history.state, '', '/?ionic:animated=false' + location.hash)`);
+  await page.evaluate(`history.replaceState(history.state, '', '${START}' + location.hash)`);
   await page.reload();
 }
 
