@@ -44,13 +44,14 @@ test('long lists are built in portions; search, keyboard and scrolling reach the
   await expect(list.cards).toHaveCount(10);
   await scrollToEnd(list.cards);
   await expect(list.cards).toHaveCount(COUNT);
-  await list.cards.last().getByRole('button').first().click();
-  // Late enough for the loader, which gives the focus back to the title.
+  const opener = list.cards.last().getByRole('button').first();
+  await opener.click();
+  // Late enough for the loader, which takes the focus and gives it back.
   sandbox.fail({ path: 'getupcoming', delay: 500 });
   await new AppointmentDetail(page).back();
   await expect(page.locator('ion-loading')).toBeVisible();
   await list.expectLoaded();
-  await expect(list.root.getByRole('heading', { level: 1 })).toBeFocused();
+  await expect(opener).toBeFocused();
   await expect(list.cards.last()).toBeInViewport();
   await list.back();
 
