@@ -21,7 +21,7 @@ import { StartUpGate } from './start-up-gate';
           inputs: { alert: notifications.alert(), dismiss: notifications.dismiss }
         "
       />
-      <div class="v-column">
+      <div class="v-column" [class.v-coming]="pages.isComing()">
         @if (gate.appLoaded() && !pages.isSeen()) {
           <app-home-skeleton />
         }

@@ -32,6 +32,8 @@ export class PageStack {
   readonly isSeen = computed(() => this.drawnFirst() && !this.rebuilding());
   /** Lower pages are on their way; only the one on top is meant to be seen. */
   readonly isRebuilding = this.rebuilding.asReadonly();
+  /** The patient waits for the next page: on a slow network its code takes seconds. */
+  readonly isComing = computed(() => this.isSeen() && !!this.router.currentNavigation());
   /** The first page has had its time to fetch what it needs; less urgent things may follow. */
   readonly settled$ = toObservable(this.shown).pipe(filter(Boolean), take(1), delay(AT_HAND_MS));
 
