@@ -61,7 +61,8 @@ describe('PreferencesService', () => {
     const { preferences } = setUp();
     const complete = vi.fn();
     preferences.getPreferences().subscribe({ complete });
-    preferences.saveAlerts(notifications).subscribe();
+    // Unanswered, it would fail a minute later, in the middle of another test.
+    preferences.saveAlerts(notifications);
     expect(complete).toHaveBeenCalled();
   });
 });
