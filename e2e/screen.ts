@@ -54,7 +54,10 @@ export abstract class Screen {
   }
 
   async back(): Promise<void> {
-    await this.button('lbl_back').click();
+    const button = this.button('lbl_back');
+    // While one page slides over another of its kind, both can be seen.
+    await expect(button).toHaveCount(1);
+    await button.click();
   }
 }
 
