@@ -6,6 +6,7 @@ import { signInWithRecords } from '../../../testing/records';
 import { server } from '../../../testing/server';
 import { drawn } from '../../../testing/signed-in';
 import { PatientFacilitiesService } from '../../core/requests/patient-facilities.service';
+import { UnfinishedInput } from '../../core/ui/unfinished-input';
 import type { UploadedDocument } from '../../records/data/records.types';
 import { type AccessCandidate, AccessCandidates } from './access-candidates';
 import { type AccessRequest, DocumentPractAccessModal } from './document-pract-access.modal';
@@ -22,7 +23,8 @@ const document = (docId: string): UploadedDocument => ({ docId, url: '/f', heade
 describe('who may see a document', () => {
   async function open(inputs: Partial<AccessRequest>) {
     const dismiss = vi.fn();
-    signInWithRecords([], [{ provide: IonModalToken, useValue: { dismiss } }]);
+    const sheet = { dismiss, canDismiss: undefined as unknown };
+    signInWithRecords([], [{ provide: IonModalToken, useValue: sheet }]);
     const { fixture, find } = drawn(DocumentPractAccessModal);
     const practitioners = [doctor('A', true), doctor('B', false), doctor('C', false)];
     for (const [name, value] of Object.entries({ practitioners, ...inputs }))
@@ -34,7 +36,7 @@ describe('who may see a document', () => {
         box.closest('label')!.textContent.trim(),
         box.checked,
       ]);
-    return { dismiss, click, boxes, share: () => click('.v-sheet-actions ion-button') };
+    return { sheet, dismiss, click, boxes, share: () => click('.v-sheet-actions ion-button') };
   }
 
   it('answers the form of an upload with the ticks, and saves nothing', async () => {
@@ -69,6 +71,24 @@ describe('who may see a document', () => {
       header: { accessRights: { practitioners: [{ id: 'B', pId: 'P-B' }] } },
     });
     await vi.waitFor(() => expect(dismiss.mock.calls).toEqual([[{ reload: true }]]));
+  });
+
+  it('asks before it closes only once an access was changed and not saved', async () => {
+    const { sheet, dismiss, click, boxes } = await open({ source: 'HLTREC#REPORTS', report: document('D1') });
+    const answer = vi.spyOn(TestBed.inject(UnfinishedInput), 'isGivenUp').mockResolvedValueOnce(false);
+    expect(sheet.canDismiss).toBe(true);
+    await click('.remove');
+    expect(await boxes()).toHaveLength(3);
+    const draw = () => (sheet.canDismiss as (data: unknown, role: string) => Promise<boolean>)(undefined, 'gesture');
+    expect(await draw()).toBe(false);
+    expect(dismiss).not.toHaveBeenCalled();
+    answer.mockResolvedValueOnce(true);
+    expect(await draw()).toBe(false);
+    await vi.waitFor(() => expect(dismiss).toHaveBeenCalledOnce());
+    // The doctor has the access again.
+    await click('input', 2);
+    expect((await boxes())[2]).toEqual(['A', true]);
+    expect(sheet.canDismiss).toBe(true);
   });
 
   it('opens the ticked ones of several documents, and stays open after a failure', async () => {

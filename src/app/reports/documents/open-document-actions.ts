@@ -142,12 +142,15 @@ export class DocumentActions {
   }
 
   private manageSharing(document: UploadedDocument): Promise<unknown> {
-    const { note, accessRights } = document.header;
+    const { note, accessRights, practAccess } = document.header;
+    const marks = [practAccess, document.practAccess];
+    // Who switches the sharing off in the form ends it for all, but the list of doctors stays.
+    const allowed = marks.includes('N') && !marks.includes('Y') ? undefined : accessRights;
     return this.offer(note || 'UPLDOCS#ACTIONSHEET#ACTION#SHARE', [
       {
         text: 'UPLDOCS#ACTIONSHEET#SHARE#MANAGE',
         icon: peopleOutline,
-        run: () => this.openSharing({ source: 'HLTREC#REPORTS', report: document }, accessRights),
+        run: () => this.openSharing({ source: 'HLTREC#REPORTS', report: document }, allowed),
       },
       {
         text: 'UPLDOCS#ACTIONSHEET#SHARE#STOP',
