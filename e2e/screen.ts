@@ -54,11 +54,14 @@ export abstract class Screen {
   }
 
   async back(): Promise<void> {
-    const button = this.button('lbl_back');
-    // While one page slides over another of its kind, both can be seen.
-    await expect(button).toHaveCount(1);
-    await button.click();
+    await clickOnly(this.button('lbl_back'));
   }
+}
+
+/** While one page slides over another, both can be seen, and may have the same control. */
+export async function clickOnly(control: Locator): Promise<void> {
+  await expect(control).toHaveCount(1);
+  await control.click();
 }
 
 /** A toast says it, and goes: for five seconds it would take the taps for what lies beneath it. */

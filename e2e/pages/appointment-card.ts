@@ -1,6 +1,6 @@
 import { expect, type Locator, type Page } from '@playwright/test';
 
-import { Screen, type Language } from '../screen.ts';
+import { Screen, clickOnly, type Language } from '../screen.ts';
 
 /** The card of one appointment, on whichever page is showing. */
 export class AppointmentCard extends Screen {
@@ -26,7 +26,7 @@ export class AppointmentCard extends Screen {
 
   /** Opens the appointment's own page. */
   async open(): Promise<void> {
-    await this.root.getByRole('button', { name: this.label('APPTCARD#APPT#FOR').trim() }).click();
+    await clickOnly(this.root.getByRole('button', { name: this.label('APPTCARD#APPT#FOR').trim() }));
     await expect(this.page).toHaveURL(/appointment-preview/);
     // For a moment both pages show the card.
     await expect(this.root.and(this.page.locator(':not([viewtype="PREVIEW"])'))).toHaveCount(0);
