@@ -259,6 +259,15 @@ describe('the screens of the external sign-in', () => {
     expect(page.messages()).toEqual([]);
   });
 
+  it('names one rule for a name that has lost its hyphen, and for one of two words', async () => {
+    const page = await reach('SIGNUP');
+    page.type('Abd-Allah');
+    expect([page.values()[0], page.messages()]).toEqual(['AbdAllah', ['VALIDATE#NAME#LATINWORD']]);
+    page.type('Abd Allah');
+    page.fields()[0].dispatchEvent(new Event('blur'));
+    expect(page.messages()).toEqual(['ERRLBL#ENTER_NAME_IN_ENGLISHVALIDATE#NAME#LATINWORD']);
+  });
+
   it('tells that an address is taken until another one is typed, not another name', async () => {
     const page = await reach('SIGNUP');
     page.forward().click();
