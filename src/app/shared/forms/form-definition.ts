@@ -15,6 +15,8 @@ export interface ControlSpec {
   title?: string;
   /** Label key, for a field without title. */
   placeholder?: string;
+  /** Label key: what a name is made of, where it isn't letters and spaces. */
+  madeOf?: string;
   order?: number;
   /** 6 is half a row. */
   colSize?: number | string;

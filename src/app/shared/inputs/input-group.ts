@@ -34,6 +34,8 @@ export abstract class InputGroup {
   readonly maxLength = input<number | null | undefined>(null);
   readonly minLength = input<number | null | undefined>(null);
   readonly regexValidation = input<string | null | undefined>(null);
+  /** Label key: what a name is made of. */
+  readonly madeOf = input<string>();
 
   readonly selectList = input([], { transform: list });
   readonly selectOptions = input<SelectOptions>();
@@ -122,6 +124,12 @@ export abstract class InputGroup {
   errorId(): string | null {
     const control = this.control?.control;
     return control?.touched && control.errors ? errorIdOf(control) : null;
+  }
+
+  /** Whether a message beside the field is about this error. */
+  tells(error: string): boolean {
+    const control = this.control?.control;
+    return !!control?.touched && control.hasError(error);
   }
 
   isWrong(): boolean {

@@ -16,6 +16,8 @@ const REQUIRED = [Validators.required];
 const MOBILE = [Validators.required, mobileNumberValidator];
 const NAME = [Validators.required, latinNameValidator];
 const EMAIL = [Validators.required, Validators.email];
+/** How `NAME` is drawn. */
+const ONE_WORD = { colSize: 6, madeOf: 'VALIDATE#NAME#LATINWORD' };
 
 const CODE_CONTROLS = [
   hidden('txid', REQUIRED),
@@ -50,8 +52,8 @@ export const verifyDeviceObj = group('verifyDevice', [
 export function signupObj(strength: ValidatorFn): FormDefinition {
   const controls = [
     hidden('phonenumber', MOBILE),
-    control('firstname', 'name', NAME, { title: 'SIGNUP#MOBILE#LABEL#FIRSTNAME', colSize: 6 }),
-    control('lastname', 'name', NAME, { title: 'SIGNUP#MOBILE#LABEL#LASTNAME', colSize: 6 }),
+    control('firstname', 'name', NAME, { title: 'SIGNUP#MOBILE#LABEL#FIRSTNAME', ...ONE_WORD }),
+    control('lastname', 'name', NAME, { title: 'SIGNUP#MOBILE#LABEL#LASTNAME', ...ONE_WORD }),
     control('email', 'email', EMAIL, { title: 'SSOSIGNUP#MOBILE#LABEL#EMAIL' }),
     ...newPassword('signup', strength, ['SSOSIGNUP#FORM#LABEL#NEW_PWD', 'SSOSIGNUP#FORM#LABEL#REENTER_PWD']),
     { ...hidden('mandatoryConsent', REQUIRED), value: SIGNUP_MANDATORY_CONSENT },

@@ -244,6 +244,41 @@ describe('the screens of the external sign-in', () => {
     expect([page.state.currentState, page.state.canGoBack]).toEqual(['CHOOSE', false]);
   });
 
+  it.each([
+    ['CHOOSE', '/signinWithOtp', '500000002'],
+    ['SIGNUPOTP', '/activate', '123457'],
+    ['SIGNINPASS', '/signin', 'Passw0rd2'],
+    ['FORGETPASS', '/forgotPassword', 'huda@example.com'],
+  ] as const)('%s tells what was refused until its field holds something else', async (screen, path, other) => {
+    const page = await reach(screen);
+    page.forward().click();
+    await server.fail(path, { message: REFUSAL_TEXT }, 400);
+    page.fields()[0].dispatchEvent(new Event('blur'));
+    expect(page.messages()).toEqual([REFUSAL_TEXT]);
+    page.type(other);
+    expect(page.messages()).toEqual([]);
+  });
+
+  it('names one rule for a name that has lost its hyphen, and for one of two words', async () => {
+    const page = await reach('SIGNUP');
+    page.type('Abd-Allah');
+    expect([page.values()[0], page.messages()]).toEqual(['AbdAllah', ['VALIDATE#NAME#LATINWORD']]);
+    page.type('Abd Allah');
+    page.fields()[0].dispatchEvent(new Event('blur'));
+    expect(page.messages()).toEqual(['ERRLBL#ENTER_NAME_IN_ENGLISHVALIDATE#NAME#LATINWORD']);
+  });
+
+  it('tells that an address is taken until another one is typed, not another name', async () => {
+    const page = await reach('SIGNUP');
+    page.forward().click();
+    const taken = { specialCaseError: true, specialErrorType: 'EXISTEMAIL', message: 'TAKEN' };
+    await server.fail('/signup', { error: taken }, 422);
+    page.type('Huda');
+    expect(page.messages()).toEqual(['TAKEN']);
+    page.type('Huda', 'Harbi', 'huda@example.com');
+    expect(page.messages()).toEqual([]);
+  });
+
   it('adds no line to a failure that the pipeline has told', async () => {
     const page = await reach('CHOOSE');
     page.forward().click();

@@ -2,6 +2,7 @@ import { NgTemplateOutlet } from '@angular/common';
 import { Component, ElementRef, Injector, afterNextRender, inject, viewChild } from '@angular/core';
 import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
 import { IonContent } from '@ionic/angular/ion-content';
+import { distinctUntilChanged, map } from 'rxjs';
 import { WebPages } from '../../core/device/web-pages';
 import { focusTitle } from '../../core/navigation/page-focus';
 import { fillPlaceholders } from '../../core/translate/label-lookup';
@@ -70,6 +71,7 @@ export class SigninV2Component {
     this.state.screenShown$
       .pipe(takeUntilDestroyed())
       .subscribe(() => afterNextRender(() => void this.focusScreen(), { injector: this.injector }));
+    Object.values(this.screens).forEach(forgetRefusals);
     void this.signIn.checkAppGroupData();
   }
 
@@ -102,5 +104,18 @@ export class SigninV2Component {
   private async focusScreen(): Promise<void> {
     await this.content()?.getScrollElement();
     focusTitle(this.host);
+  }
+}
+
+/** What was wrong with an entry is no longer told once its field holds another one. An address has a message of its own. */
+function forgetRefusals({ form: { definition, group }, status }: Screen): void {
+  for (const { name, hide } of definition[0].child) {
+    if (hide) continue;
+    // A number is reported again when its field is left.
+    const entries = group.get(name)?.valueChanges.pipe(map((value) => JSON.stringify(value)));
+    entries?.pipe(distinctUntilChanged()).subscribe(() => {
+      status.lastError = null;
+      if (name === 'email') status.emailError = null;
+    });
   }
 }
