@@ -51,6 +51,8 @@ test('points and coupons pay for a visit, and are gone the next time', async ({ 
   await test.step('250 points bring the price from 115 to 86.25', async () => {
     await confirmation.usePoints.click();
     await expect(modal.points).toHaveValue('100');
+    await modal.root.getByRole('button', { name: '+ 50' }).click();
+    await expect(modal.root.locator('[aria-live]')).toContainText('SAR 97.75');
     await expectAccessible(page);
     await modal.points.fill('260');
     await expect(modal.apply).toBeDisabled();

@@ -20,7 +20,7 @@ export class OverlaysPort {
   }
 
   async loading(options: LoadingOptions): Promise<HTMLIonLoadingElement> {
-    const { LoadingController } = await import('@ionic/angular/loading-controller');
+    const { LoadingController } = await import('./loading-controller');
     return this.injector.get(LoadingController).create(options).then(releasingPages);
   }
 
@@ -29,7 +29,7 @@ export class OverlaysPort {
     await Promise.all([
       import('@ionic/angular/modal-controller'),
       import('./toast-controller'),
-      import('@ionic/angular/loading-controller'),
+      import('./loading-controller'),
     ]);
   }
 }

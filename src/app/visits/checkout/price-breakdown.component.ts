@@ -1,4 +1,4 @@
-import { ChangeDetectionStrategy, Component, inject, input } from '@angular/core';
+import { ChangeDetectionStrategy, Component, booleanAttribute, inject, input } from '@angular/core';
 import { IonSkeletonText } from '@ionic/angular/ion-skeleton-text';
 
 import { MoneyService } from '../../core/language/money.service';
@@ -43,7 +43,14 @@ export interface PriceRow {
     } @else {
       <dl class="v-price">
         @for (row of rows(); track row.label) {
-          <div [class.v-subtotal]="row.subtotal" [class.v-sum]="row.total" [class.v-asked]="row.total === true">
+          @let isTold = row.total && tellsTotal();
+          <div
+            [class.v-subtotal]="row.subtotal"
+            [class.v-sum]="row.total"
+            [class.v-asked]="row.total === true"
+            [attr.aria-live]="isTold ? 'polite' : null"
+            [attr.aria-atomic]="isTold ? true : null"
+          >
             <dt>{{ row.label | translate }}</dt>
             <dd [style.color]="row.tone ? 'var(--ion-color-' + row.tone + ')' : null">
               @if (row.status) {
@@ -83,6 +90,8 @@ export class PriceBreakdownComponent {
   readonly rows = input.required<readonly PriceRow[]>();
   /** The price is being worked out anew. */
   readonly isWaiting = input(false);
+  /** Screen readers tell the total as it changes. Below a checkout its foot does. */
+  readonly tellsTotal = input(false, { transform: booleanAttribute });
 
   private readonly money = inject(MoneyService);
 
