@@ -302,6 +302,12 @@ describe('what a card shows', () => {
     ['NEWLISTCARD', { practitionerName: 'Own name' }, ['Own name', 'Cardiology']],
     ['CARD', { practitionerName: 'Own name' }, ['Dr Omar', 'Cardiology']],
     ['CARD', { practitionerName: 'Own name', resourceId: 'Gone' }, ['Own name', 'Family clinic']],
+    ['VORANHOMECARD', { clinicName: 'Laboratory', resourceDetail: {} }, ['Dr Omar', 'Cardiology']],
+    [
+      'VORANHOMECARD',
+      { clinicName: 'Laboratory', resourceDetail: { isAdditionalService: true } },
+      ['Dr Omar', 'Laboratory'],
+    ],
     ['VORANHOMECARD', PACKAGE, ['Heart check']],
     ['VORANHOMECARD', packageVisit({ serviceToBook: [{ conceptCode: 'P1' }] }), ['Heart check']],
     ['NEWLISTCARD', packageVisit({ serviceToBook: [{ conceptCode: 'ECG' }] }), ['Heart check', 'Heart trace']],

@@ -118,6 +118,8 @@ export class CardTexts {
     const name = compact
       ? this.master.transform(resourceId, 'PRACTNAME', this.getPractName(appointment), facilityId)
       : this.practitioner(appointment);
-    return [name, this.speciality(appointment)];
+    // It leads to the laboratory, say, and not to the doctor who has recommended it.
+    const clinic = appointment.resourceDetail?.isAdditionalService && appointment.clinicName;
+    return [name, clinic || this.speciality(appointment)];
   }
 }

@@ -11,8 +11,8 @@ export class PastFilter {
   private readonly permission = inject(PermissionService);
 
   /**
-   * A list of its own; where the provider wants it so, without those whose check-in period is over. A series stays until
-   * the last of its visits is, unless `visits` names others.
+   * A list of its own; where the provider wants it so, without those that are over. A series stays until the last of
+   * its visits is, unless `visits` names others.
    */
   withoutPast(appointments: Appointment[], visits: (listed: Appointment) => Appointment[] = visitsOf): Appointment[] {
     if (!this.permission.canViewOption('HIDEPASTAPPTFROMUPCOMINGTAB')) return [...appointments];

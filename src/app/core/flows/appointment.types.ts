@@ -261,7 +261,7 @@ export interface ScheduleFlags {
   canRejoin: boolean;
   /** With a setting of the provider, a visit that the app can check in is paid only together with the check-in. */
   disablePayBeforeCheckinTime: boolean;
-  /** Checked in, and the check-in period is over. */
+  /** Checked in, and both the check-in period and the day are over. */
   canFilterApptAfterPolicyTime: boolean;
   /** Missed: the period is over without a check-in. */
   canFilterApptCheckinTimeExceed: boolean;

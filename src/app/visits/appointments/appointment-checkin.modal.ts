@@ -64,6 +64,8 @@ export class AppointmentCheckinModalComponent implements OnInit {
   protected poll?: QueueNumberPoll;
   protected directions = '';
   protected clinicName = '';
+  /** Of a visit for services, which may name the doctor who has recommended them. */
+  protected serviceClinic?: string;
 
   constructor() {
     addIcons({ checkmark, chevronBack });
@@ -74,6 +76,7 @@ export class AppointmentCheckinModalComponent implements OnInit {
     this.visit = visitInfo ?? {};
     this.directions = this.getDirections();
     this.clinicName = this.names.getClinicName(appointment.clinicCode);
+    if (appointment.resourceDetail?.isAdditionalService) this.serviceClinic = appointment.clinicName;
     if (![appointment, selectedFacility ?? {}].some((place) => this.facilities.enableQueueOnFacility(place))) return;
     this.poll = new QueueNumberPoll(this.visit, () =>
       this.api.getQueueNo({

@@ -170,7 +170,8 @@ describe('OfferedActions', () => {
     [61, { ...VIDEO, consultationStatus: 'PAUSE' }, { canRejoin: false }],
     [30, {}, { canFilterApptCheckinTimeExceed: false }],
     [31, {}, { canFilterApptCheckinTimeExceed: true, canFilterApptAfterPolicyTime: false }],
-    [31, { checkedIn: 'true' }, { canFilterApptCheckinTimeExceed: false, canFilterApptAfterPolicyTime: true }],
+    [599, { checkedIn: 'true' }, { canFilterApptCheckinTimeExceed: false, canFilterApptAfterPolicyTime: false }],
+    [600, { checkedIn: 'true' }, { canFilterApptCheckinTimeExceed: false, canFilterApptAfterPolicyTime: true }],
     [61, VIDEO, { canFilterApptCheckinTimeExceed: false }],
     [2000, VIDEO, { canFilterApptCheckinTimeExceed: true }],
   ])('at minute %i, %j has %j', (minutes, details, expected) => {

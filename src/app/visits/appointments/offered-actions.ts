@@ -139,7 +139,9 @@ export class OfferedActions {
       actionType: this.checkAvailableActions(canCheckInIP, appointment, false, source),
       canRejoin: true,
       disablePayBeforeCheckinTime: hasCheckIn && !!this.permission.canViewOption('DISABLEPAYBEFORECHECKINTIME'),
-      canFilterApptAfterPolicyTime: isOver && checkedIn === 'true',
+      // Who has checked in may wait for hours, and needs the queue number meanwhile.
+      canFilterApptAfterPolicyTime:
+        isOver && checkedIn === 'true' && this.windows.isDayOver(facilityId, appointmentDateTime),
       canFilterApptCheckinTimeExceed: isOver && (!checkedIn || checkedIn === 'false'),
     };
   }
