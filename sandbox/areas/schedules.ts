@@ -108,7 +108,9 @@ export function schedules(api: SandboxApi): void {
           if (item.onSpotConsult === 'Y') {
             const isFree = isFollowUp(state, account, item.patientId, item.practitionerId);
             const free = { freeFollowUpYn: 'Y', parsedCharge: { vatAmount: '0', vatExemptedAmt: '0' } };
-            return { ...charge, clinicCode: 'CL1', freeFollowUpYn: 'N', ...(isFree && free) };
+            // Codes and points are asked for with the patient's own share, so the text names none to take of it.
+            const quote = { ...charge, charge: `${item.practitionerId}-${item.visitType}` };
+            return { ...quote, clinicCode: 'CL1', freeFollowUpYn: 'N', ...(isFree && free) };
           }
           const paid = listed?.paid;
           // A policy that comes later doesn't cover a visit that was paid in full.

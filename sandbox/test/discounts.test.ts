@@ -64,6 +64,23 @@ test('a code or points come off the fee, and the VAT follows', async () => {
   assert.deepEqual(await apply(services), ['103.5', 0, '10', '13.5']);
 });
 
+test('a code comes off what somebody who is insured pays for a doctor at once', async () => {
+  const item = { facilityId: '10', practitionerId: 'D6', patientId: 'PG-204817', visitType: 'VIDEO' };
+  const [quote] = await client.data('/r/api/schedules/getchargeforappt', [{ ...item, onSpotConsult: 'Y' }]);
+  const { body } = await client.send('/api/persons/applyPromoCode', {
+    serviceCharge: quote.patientPayableAmount,
+    chargeStr: quote.charge,
+    selectedPromoCodes: 'DAWN20',
+  });
+  // 24 - 20, and its VAT.
+  assert.deepEqual([quote.patientPayableAmount, body.data.netservicecharge], ['27.6', '4.6']);
+  const { maxIncrement } = await client.data('/r/api/coupon/getPointsInfo', {
+    patientPayable: quote.patientPayableAmount,
+    chargeStr: quote.charge,
+  });
+  assert.equal(maxIncrement, 240);
+});
+
 test('a payment spends coupons and points once, a declined card nothing', async () => {
   const [first, second] = await coupons();
   const appliedPoints = { points: 250, amount: '25' };

@@ -105,6 +105,21 @@ describe('the discounts of a checkout', () => {
     expect(discounts.fullVat).toMatchObject({ baseServiceAmount: base, vatDisplayAmount: vat });
   });
 
+  it.each<[string, PromoResult, string]>([
+    ['a code', code('92'), '12'],
+    ['a code whose answer names no VAT', { ...code('92'), netchargedtls: undefined }, '12'],
+    ['points', { ...points('34.5'), pointsApplied: { amount: '70' } }, '4.5'],
+  ])('shows the VAT that %s has left also when the visit is opened again', (_name, result, vat) => {
+    const { priced, apply, shown } = checkout();
+    apply(result);
+    const again = new CheckoutDiscounts(APPOINTMENT_RULES, rounding);
+    again.begin(priced, { vatAmount: '15' });
+    expect([shown()[1], again.chargeVatDetails?.vatDisplayAmount]).toEqual([vat, vat]);
+    expect([again.chargeVatDetails?.baseServiceAmount, again.fullVat?.vatDisplayAmount]).toEqual([100, '15']);
+    again.appliedPromocode({ type: 'REMOVE' });
+    expect(again.chargeVatDetails?.vatDisplayAmount).toBe('15');
+  });
+
   it('is at work until the input has ended, or the price is another one', () => {
     const { discounts, priced, apply, drawn } = checkout();
     discounts.applyingPromoCode({ status: true });
