@@ -58,6 +58,14 @@ export abstract class Screen {
   }
 }
 
+/** No page slides over another any more. */
+export async function expectStill(page: Page): Promise<void> {
+  const shown = page.locator('ion-router-outlet > .ion-page:not(.ion-page-hidden)');
+  await expect
+    .poll(() => shown.evaluateAll((pages) => pages.length - new Set(pages.map((one) => one.parentElement)).size))
+    .toBe(0);
+}
+
 /** While one page slides over another, both can be seen, and may have the same control. */
 export async function clickOnly(control: Locator): Promise<void> {
   await expect(control).toHaveCount(1);
