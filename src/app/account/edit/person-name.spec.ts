@@ -6,7 +6,8 @@ describe("a person's name", () => {
     ['en', 'nora  ali', 'Nora  Ali'],
     ['en', 'mcDONALD', 'McDONALD'],
     ['en', "o'neil 3 نورة", 'Oneil  '],
-    ['ar', 'نورة ali ٣3۳', 'نورة  '],
+    ['en', 'josé', 'Jose'],
+    ['ar', 'نورة ali é ٣3۳', 'نورة   '],
     ['fr', "zoé d'arc", "zoé d'arc"],
     ['fr', 'zoe arc', 'Zoe Arc'],
   ])('typed in "%s" as "%s" becomes "%s"', (language, text, kept) => {

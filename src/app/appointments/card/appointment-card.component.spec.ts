@@ -602,6 +602,25 @@ describe('taps on a card', () => {
     expect(payments.handlePayment).toHaveBeenCalledExactlyOnceWith(card.appointment, 'PAY', true);
   });
 
+  it.each<[string, boolean, string[]]>([
+    ['the visit’s page', false, ['open']],
+    ['nothing, where home has made another card', true, []],
+  ])('takes no payment that has waited until the time is over, and opens %s', async (_, isGone, opened) => {
+    [flags, isProven] = [{ actionType: 'PAYCHECKIN' }, true];
+    vi.spyOn(TestBed.inject(ApplePay), 'canMakeAppePayPayment').mockReturnValue(of(true));
+    const card = render('VORANHOMECARD');
+    const choice = vi.spyOn(TestBed.inject(Sheets), 'open').mockImplementation(() => {
+      flags = { actionType: 'NONE' };
+      if (isGone) card.fixture.destroy();
+      return Promise.resolve({ applePay: false });
+    });
+    await card.tap();
+
+    expect(choice).toHaveBeenCalledOnce();
+    expect(steps).toEqual(opened);
+    expect(payments.handlePayment).not.toHaveBeenCalled();
+  });
+
   it('pays what the visit costs now, when the list was read anew while the patient chose how to pay', async () => {
     flags = { actionType: 'PAY' };
     vi.spyOn(TestBed.inject(ApplePay), 'canMakeAppePayPayment').mockReturnValue(of(true));

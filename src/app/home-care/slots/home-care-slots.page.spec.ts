@@ -99,6 +99,16 @@ describe('HomeCareSlotsPage', () => {
     expect(visited).toEqual(['/home-care-service-summary']);
   });
 
+  it.each([
+    ['Asia/Riyadh', 'April 2026 timezone_facility'],
+    ['UTC', 'April 2026'],
+  ] as const)('says whose clock it is that the times are told by, in %s read in UTC', (zone, month) => {
+    const { element, fixture } = open(ORDER);
+    TestBed.inject(TimeZones).setDefaultTimezone(zone);
+    fixture.detectChanges();
+    expect(element.querySelector('app-month-strip p')?.textContent.replace(/\s+/g, ' ').trim()).toBe(month);
+  });
+
   it('asks for the times of the visit’s own practitioner when it moves', async () => {
     const { free } = open({ ...ORDER, returnType: 'RESCHEDULE' });
     expect(await free()).toMatchObject({ practitionerId: 'N7' });

@@ -16,6 +16,7 @@ import {
 import { TranslatePipe } from '../../core/translate/translate.pipe';
 import { CalendarComponent } from '../inputs/kinds/calendar.component';
 import { ShownPipe } from '../pipes/moment';
+import { ClinicClockComponent } from './clinic-clock.component';
 
 /** One visit of a series. */
 export interface SeriesVisit {
@@ -34,13 +35,24 @@ const PAGE = 5;
 /** How many visits a series has, and when they are: those of one day of a calendar, or all of them page by page. */
 @Component({
   selector: 'app-recurring-visits',
-  imports: [CalendarComponent, IonIcon, IonLabel, IonSegment, IonSegmentButton, ShownPipe, TranslatePipe],
+  imports: [
+    CalendarComponent,
+    ClinicClockComponent,
+    IonIcon,
+    IonLabel,
+    IonSegment,
+    IonSegmentButton,
+    ShownPipe,
+    TranslatePipe,
+  ],
   templateUrl: './recurring-visits.component.html',
   styleUrl: './recurring-visits.component.css',
 })
 export class RecurringVisitsComponent {
   /** A new list starts anew with the day of its first visit. */
   readonly visits = input.required<readonly SeriesVisit[]>();
+  /** By whose clock the visits' times are told. */
+  readonly facilityId = input<string>();
   /** How many visits are planned. */
   readonly duration = input<number | string>();
   /** A text of the server. */

@@ -48,6 +48,8 @@ export class MyAlertService {
   private readonly past = inject(PastFilter);
   private readonly translate = inject(TranslatePipe);
 
+  /** The update whose banner on home the patient has closed or followed. */
+  closedUpdate?: AlertItem['id'];
   private readonly messages: AlertMessages = { events: [], alerts: [] };
   /** Undefined before the first list. */
   private originalAlertData: AlertItem[] | undefined;

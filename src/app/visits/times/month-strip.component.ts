@@ -22,6 +22,7 @@ import { Sheets } from '../../core/ui/sheets';
 import { DATE_FORMAT_ISO } from '../../core/constants/codes';
 import { DatePickerComponent } from '../../shared/inputs/kinds/date-picker.component';
 import { ShownPipe } from '../../shared/pipes/moment';
+import { ClinicClockComponent } from '../../shared/widgets/clinic-clock.component';
 import { PageComponent } from '../../shared/widgets/page.component';
 import { TranslatePipe } from '../../core/translate/translate.pipe';
 import { FacilityClock } from './facility-clock';
@@ -60,7 +61,7 @@ export interface CalendarDays {
 /** The month with its days, and the ways to another month. What is put inside stands below the days. */
 @Component({
   selector: 'app-month-strip',
-  imports: [IonIcon, ShownPipe, TranslatePipe],
+  imports: [ClinicClockComponent, IonIcon, ShownPipe, TranslatePipe],
   templateUrl: './month-strip.component.html',
   styleUrl: './month-strip.component.css',
 })

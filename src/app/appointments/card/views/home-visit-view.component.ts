@@ -13,6 +13,7 @@ import { MasterTranslatePipe } from '../../../core/translate/master-translate.pi
 import { TranslatePipe } from '../../../core/translate/translate.pipe';
 import { VisitFlow } from '../../../home-care/data/visit-flow';
 import { ShownPipe } from '../../../shared/pipes/moment';
+import { ClinicClockComponent } from '../../../shared/widgets/clinic-clock.component';
 import { DisplayCurrencyComponent } from '../../../shared/widgets/display-currency.component';
 import { RecurringVisitsComponent, type SeriesVisit } from '../../../shared/widgets/recurring-visits.component';
 import { SummaryRowComponent } from '../../../shared/widgets/summary-row.component';
@@ -25,6 +26,7 @@ import { VisitSummaryComponent } from '../parts/visit-summary.component';
 @Component({
   selector: 'app-home-visit-view',
   imports: [
+    ClinicClockComponent,
     DisplayCurrencyComponent,
     IonIcon,
     MasterTranslatePipe,

@@ -81,6 +81,25 @@ it.each<[string, AlertItem[], string | undefined]>([
   expect(state.updateAlertInfo?.id).toBe(shown);
 });
 
+it('a banner that was closed comes back only with newer news', async () => {
+  const { page, pass, answerUpcoming, arrived, state } = await showHome();
+  const shown = async (...dates: string[]) => {
+    await answerUpcoming();
+    await pass(2000);
+    await arrived(dates.map((date) => update(date)));
+    return state.updateAlertInfo?.id;
+  };
+  const comeBack = () => document.dispatchEvent(new Event('visibilitychange'));
+  expect(await shown('2026-03-04 09:30')).toBe('2026-03-04 09:30');
+  await vi.dynamicImportSettled();
+  await pass();
+  page.querySelector<HTMLElement>('app-home-banner button')!.click();
+  comeBack();
+  expect(await shown('2026-03-04 09:30')).toBeUndefined();
+  comeBack();
+  expect(await shown('2026-03-04 09:30', '2026-03-05 09:30')).toBe('2026-03-05 09:30');
+});
+
 it.each(UNFRIENDLY)('after $name the dot stays, and the next way home asks again', async ({ give }) => {
   const { pass, answerUpcoming, arrived, state, goTo, own } = await showHome();
   await answerUpcoming();

@@ -4,6 +4,8 @@ describe('typed text', () => {
   it.each([
     ['letters and spaces of a name', keepNameLetters, 'Ann-Marie 2', 'AnnMarie '],
     ['Arabic letters, but no Arabic digits', keepNameLetters, 'نورة ٢', 'نورة '],
+    ['a letter that loses its accent', keepNameLetters, 'Seán Müller', 'Sean Muller'],
+    ['Arabic letters as they are typed', keepNameLetters, 'أإؤئآ', 'أإؤئآ'],
     ['the digits of a code', keepCode, '12a3', '123'],
     ['six digits at most', keepCode, '1234567', '123456'],
     ['every digit of a code pasted with a blank', keepCode, '123 456', '123456'],

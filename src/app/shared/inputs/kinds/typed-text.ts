@@ -1,13 +1,18 @@
 const NOT_IN_NAMES = /[^A-Za-z \u0600-\u065F\u066A-\u06EF\u06FA-\u06FF]/g;
 const NOT_A_DIGIT = /[^0-9]/g;
+const BEYOND_ASCII = /[\u00C0-\u024F\u1E00-\u1EFF]/g;
+const ACCENTS = /[\u0300-\u036F]/g;
 export const CODE_LENGTH = 6;
 
 /** What stays of a typed text. */
 export type TypingRule = (text: string) => string;
 
 export const keepDigits: TypingRule = (text) => text.replace(NOT_A_DIGIT, '');
-/** Letters A to Z, Arabic letters and spaces; digits of every script, hyphens and apostrophes go. */
-export const keepNameLetters: TypingRule = (text) => text.replace(NOT_IN_NAMES, '');
+/** "José" as "Jose", as passports spell it in their last lines; Arabic letters stay as they are typed. */
+export const withoutAccents: TypingRule = (text) =>
+  text.replace(BEYOND_ASCII, (letter) => letter.normalize('NFD').replace(ACCENTS, ''));
+/** Letters A to Z, Arabic letters and spaces; accents, digits of every script, hyphens and apostrophes go. */
+export const keepNameLetters: TypingRule = (text) => withoutAccents(text).replace(NOT_IN_NAMES, '');
 /** A phone's keyboard sets a blank behind each word: the field shows it, its form never gets it. */
 export const withoutEnds: TypingRule = (text) => text.trim();
 export const keepCode = keepNumber(CODE_LENGTH);
