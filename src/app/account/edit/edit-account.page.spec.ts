@@ -13,6 +13,7 @@ import { SessionStore } from '../../core/session/session.store';
 import { TranslatePipe } from '../../core/translate/translate.pipe';
 import { Sheets } from '../../core/ui/sheets';
 import { Toasts } from '../../core/ui/toasts';
+import { UnfinishedInput } from '../../core/ui/unfinished-input';
 import { Choosers } from '../../shared/inputs/choosers';
 import { EditAccountPage } from './edit-account.page';
 
@@ -185,6 +186,20 @@ describe('editing the account', () => {
       }
       expect(page.closed).not.toHaveBeenCalled();
     });
+  });
+
+  it('asks about unsent changes on the way back, but not while they are sent', async () => {
+    const page = await open('DETAILS');
+    const ask = vi.spyOn(TestBed.inject(UnfinishedInput), 'isGivenUp').mockResolvedValue(false);
+    const goBack = () => page.all('.back')[0].click();
+    page.type('Lina', 'lina@example.com');
+    goBack();
+    expect(ask).toHaveBeenCalledOnce();
+    page.submit();
+    goBack();
+    await server.answerWhole('/updateProfile', DONE);
+    await page.idle();
+    expect([ask.mock.calls.length, page.closed.mock.calls.length]).toEqual([1, 1]);
   });
 
   it.each<[path: string, look: string, reply: object, asked: object, saved: object]>([

@@ -40,6 +40,23 @@ describe('the alert preferences', () => {
     expect(await open().states()).toEqual(['true', 'false']);
   });
 
+  it('go out as soon as the app is left, and then only if they were changed again', async () => {
+    signedIn();
+    hold();
+    const { leave, switches } = open();
+    vi.spyOn(document, 'visibilityState', 'get').mockReturnValue('hidden');
+    const leaveApp = () => document.dispatchEvent(new Event('visibilitychange'));
+    leaveApp();
+    server.expectIdle();
+    (await switches())[0].click();
+    leaveApp();
+    expect(await server.answer('/setPreferences', null)).toMatchObject({
+      preferences: { notifications: { email: false, sms: true } },
+    });
+    leave();
+    server.expectIdle();
+  });
+
   it('are asked for when none are held, and nothing is saved before they are there', async () => {
     signedIn();
     const { leave, states } = open();
@@ -89,7 +106,12 @@ describe('the alert preferences', () => {
     await give('/setPreferences');
 
     expect(toasts).toEqual([end === 'refused' ? REFUSAL_TEXT : expect.stringContaining('Something went wrong')]);
-    expect((await open().states())[0]).toBe(String(end === 'refused'));
+    const next = open();
+    expect((await next.states())[0]).toBe(String(end === 'refused'));
+    next.leave();
+    if (end === 'refused') return server.expectIdle();
+    // It may not have arrived.
+    await server.answer('/setPreferences', null);
   });
 });
 

@@ -1,12 +1,15 @@
-import { Component, inject, signal } from '@angular/core';
+import { Component, Injectable, inject, signal } from '@angular/core';
+import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
 import type { ViewDidLeave } from '@ionic/angular';
 import { chatbubbleOutline, mailOutline } from 'ionicons/icons';
 import { firstValueFrom, tap, timer } from 'rxjs';
 import { BIOMETRIC_AUTH_KEY, GENERAL_MESSAGE } from '../../core/constants/codes';
 import { Biometric, isBiometricRegistered } from '../../core/device/biometric';
+import { isRefused } from '../../core/http/failure';
 import { FailureNotices } from '../../core/http/failure-notices';
 import { Steps } from '../../core/http/steps';
 import { PermissionService } from '../../core/permissions/permission.service';
+import { AppWindowPort } from '../../core/platform/app-window';
 import { PreferencesService } from '../../core/requests/preferences.service';
 import { SessionStore } from '../../core/session/session.store';
 import { AppStorageService } from '../../core/storage/app-storage.service';
@@ -23,6 +26,16 @@ const BIOMETRIC_LABELS: Record<string, string | undefined> = {
   face: 'PREFERENCE#HEADER#TYPE#LOGIN#FACE',
   biometric: 'PREFERENCE#HEADER#TYPE#LOGIN#BIOMETRIC',
 };
+
+/** What was changed and has not reached the server for certain: it goes out the next time that the page is left. */
+@Injectable({ providedIn: 'root' })
+class UnsentAlerts {
+  isThere = false;
+
+  constructor() {
+    inject(SessionStore).sessionCleared$.subscribe(() => (this.isThere = false));
+  }
+}
 
 /** Alerts by e-mail and SMS, which are saved on leaving, and the sign-in by fingerprint or face. */
 @Component({
@@ -63,7 +76,7 @@ export class PreferencePage implements ViewDidLeave {
   private readonly personId = this.session.getPersonId();
   private readonly choices = signal({ email: false, sms: false });
   private readonly biometricStatus = signal(false);
-  private isTouched = false;
+  private readonly unsent = inject(UnsentAlerts);
   private readonly steps = inject(Steps);
 
   protected readonly preferences = new Load(() =>
@@ -80,6 +93,10 @@ export class PreferencePage implements ViewDidLeave {
   constructor() {
     this.preferences.load();
     void this.handleBiometric();
+    // The system may end the app there, and a browser the tab.
+    inject(AppWindowPort)
+      .paused$.pipe(takeUntilDestroyed())
+      .subscribe(() => this.savePreferences());
   }
 
   ionViewDidLeave(): void {
@@ -88,15 +105,21 @@ export class PreferencePage implements ViewDidLeave {
 
   private savePreferences(): void {
     if (!this.session.getIsLoggedIn() || this.session.getPersonId() !== this.personId) return;
-    // Switches that nobody has read or set would turn the alerts off.
-    if (this.preferences.state() !== 'content' && !this.isTouched) return;
+    // What nobody has changed here may have been changed on another device since it was read.
+    if (!this.unsent.isThere) return;
+    this.unsent.isThere = false;
     const tell = this.failures.unlessTold({ evenMuted: true });
-    this.service.saveAlerts(this.choices()).subscribe({ error: (failure: unknown) => tell(GENERAL_MESSAGE, failure) });
+    this.service.saveAlerts(this.choices()).subscribe({
+      error: (failure: unknown) => {
+        if (!isRefused(failure)) this.unsent.isThere = true;
+        tell(GENERAL_MESSAGE, failure);
+      },
+    });
   }
 
   private alertSwitch(way: 'email' | 'sms', label: string, icon: string): MenuEntry {
     const action = () => {
-      this.isTouched = true;
+      this.unsent.isThere = true;
       this.choices.update((choices) => ({ ...choices, [way]: !choices[way] }));
     };
     return { label, icon, isOn: () => this.choices()[way], action };

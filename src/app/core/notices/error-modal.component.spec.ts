@@ -95,14 +95,14 @@ describe('ErrorModalComponent', () => {
     expect([open.mock.calls.length, dismiss.mock.calls]).toEqual([times, [['']]]);
   });
 
-  it('signs in again as often as asked, and closes once that is answered', () => {
+  it('signs in again as often as asked, and closes once that is answered', async () => {
     const { appSignedInSubject } = TestBed.inject(StartUpSignals);
     appSignedInSubject.next(true);
     const { button } = render({ type: 'UNAUTHORIZED' });
 
     button!.click();
     button!.click();
-    expect(relogin).toHaveBeenCalledTimes(2);
+    await vi.waitFor(() => expect(relogin).toHaveBeenCalledTimes(2));
     expect(dismiss).not.toHaveBeenCalled();
 
     appSignedInSubject.next(true);

@@ -7,11 +7,13 @@ import {
   Subject,
   animationFrames,
   debounceTime,
+  defaultIfEmpty,
   elementAt,
   first,
   race,
   startWith,
   switchMap,
+  takeUntil,
   timer,
   type Observable,
 } from 'rxjs';
@@ -23,6 +25,7 @@ import { PermissionService } from '../../core/permissions/permission.service';
 import { AppWindowPort } from '../../core/platform/app-window';
 import { overlayClosings } from '../../core/platform/overlay-closings';
 import { topmostOverlay } from '../../core/platform/overlays';
+import { PatientFacilitiesService } from '../../core/requests/patient-facilities.service';
 import { PreferencesService } from '../../core/requests/preferences.service';
 import { SessionStore } from '../../core/session/session.store';
 import { Rating } from '../../shared/prompts/rating';
@@ -89,6 +92,7 @@ export class DashboardPage {
   private readonly session = inject(SessionStore);
   private readonly pages = inject(PageStack);
   private readonly preferences = inject(PreferencesService);
+  private readonly facilities = inject(PatientFacilitiesService);
   private readonly rating = inject(Rating);
   private readonly appWindow = inject(AppWindowPort);
   private readonly catalogue = inject(PackageCatalogue);
@@ -211,8 +215,17 @@ export class DashboardPage {
     if (!this.areAppointmentsAsked || this.appointments.isOutdated) this.appointments.getUpcomingAppointments(true);
     this.areAppointmentsAsked = false;
     this.alerts.load();
-    if (this.state.isFirstScreenDrawn) this.loadOthers();
+    if (this.state.isFirstScreenDrawn) this.listen(this.familyAnew(), () => this.loadOthers());
     else this.firstLoads.next();
+  }
+
+  /**
+   * On a return to the app. Another device may have changed the family meanwhile, and the server refuses the cards of all
+   * for one who is no longer in it. Yields once, also after a failure.
+   */
+  private familyAnew(): Observable<unknown> {
+    const family = this.facilities.readFamily({ isBackgroundProcess: true, isToastBlock: true });
+    return family.pipe(takeUntil(timer(OTHERS_MS)), defaultIfEmpty(null));
   }
 
   /** What the cards below the first screen show. */

@@ -53,6 +53,7 @@ describe('home after a sign-up', () => {
     const { navigateForward } = await showHome({ signedUp: true });
     await server.answer(SEARCH, []);
     document.dispatchEvent(new Event('visibilitychange'));
+    await server.answer('/getLinked', []);
     await server.answer(SEARCH, []);
     expect(navigateForward.mock.calls).toEqual([['/register-patient']]);
   });
