@@ -29,7 +29,9 @@ test('saved addresses: one more on the map, moved and deleted; the next order of
     await saved.add.click();
     await expect(place.address).toContainText('الفجر');
     await place.other.click();
-    await place.name.fill('بيت أبي');
+    // It takes the place of the word that stands there.
+    await place.name.click();
+    await page.keyboard.type('بيت أبي');
     await expectAccessible(page);
     await expectFitsEnlarged(page);
     await place.save.click();

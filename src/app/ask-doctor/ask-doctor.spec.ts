@@ -185,6 +185,7 @@ describe('the list', () => {
     fixture.componentInstance.ionViewWillEnter();
     fixture.detectChanges();
     expect(textOf(fixture)).toContain('Start a conversation');
+    expect(textOf(fixture)).toContain('For: Nora');
     TestBed.inject(SessionStore).clearData();
     expect(conversations()).toEqual([]);
   });

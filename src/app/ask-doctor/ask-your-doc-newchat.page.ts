@@ -173,13 +173,19 @@ export class AskYourDocNewchatPage extends SendingPage {
   }
 
   /** The reply names the task under which the doctor will answer. */
-  private keepConversation(recorded: RecordedForm | undefined, { doctor }: ChatPageState): void {
+  private keepConversation(recorded: RecordedForm | undefined, { doctor, patient }: ChatPageState): void {
     const task = recorded?.tasksList?.[0];
     const taskId = Number.parseInt(task?.task_ascn_no ?? '', 10);
     if (!taskId) return;
-    const date = new Date().toISOString();
-    const encounterId = this.params?.encounterId;
-    this.conversations.add({ ...doctor, taskId, facilityId: task?.facility_id, encounterId, date, newMessage: 'No' });
+    this.conversations.add({
+      ...doctor,
+      taskId,
+      facilityId: task?.facility_id,
+      patientId: patient?.patientId,
+      encounterId: this.params?.encounterId,
+      date: new Date().toISOString(),
+      newMessage: 'No',
+    });
   }
 }
 

@@ -120,6 +120,10 @@ export class AskYourDocPage extends SendingPage {
     return this.doctors.cardOf({ ...visit, admitPractitionerId: undefined });
   }
 
+  protected patientIn({ patientId }: ChatSummary): string | undefined {
+    return patientId && this.patients.getPatientNameById(patientId);
+  }
+
   protected openExistingChat(selectedChat: ChatSummary): void {
     selectedChat.newMessage = 'No';
     if (selectedChat.status === 'Closed') return;

@@ -14,6 +14,7 @@ export interface ChatSummary extends ChatDoctor {
   /** Its task. */
   taskId: number;
   facilityId?: string;
+  patientId?: string;
   /** Of the visit about which it began. */
   encounterId?: number | string;
   /** ISO text: when it began. */

@@ -120,7 +120,8 @@ export class ViewLinkedPatientsPage {
 
   protected openAction(patient: LinkedPatient): Promise<void> {
     return this.steps.alone(async () => {
-      const chosen = await this.actions.choose('LINKEDPAT#ACTIONSHEET#TITLE#ACTIONS', this.entriesFor(patient));
+      const entries = this.entriesFor(patient);
+      const chosen = await this.actions.choose('LINKEDPAT#ACTIONSHEET#TITLE#ACTIONS', entries, patient.personname);
       await chosen?.run();
     });
   }

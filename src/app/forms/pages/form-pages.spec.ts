@@ -119,6 +119,11 @@ describe('the questionnaire', () => {
     expect(open(UploadQuestionnariePage, { isSelected: false }).element.textContent).toContain('Open the appointment');
   });
 
+  it('says whose answers it wants', () => {
+    const { element } = open(UploadQuestionnariePage, { appointment: { ...APPOINTMENT, personName: 'Modhi' } });
+    expect(element.textContent).toContain('For: Modhi');
+  });
+
   it('that can’t be read offers another try', async () => {
     const { fixture, element } = open(UploadQuestionnariePage);
     await server.answer(FORM, questionnaire());

@@ -21,8 +21,18 @@ import { SendingPage } from '../../shared/widgets/sending-page';
   providers: [Steps],
   template: `
     <app-page [heading]="'APPTPREVIEW#ACTIONSHEET#LABEL#FILLQUES' | translate" [ownBack]="sending.isBusy()">
+      @if (patientName) {
+        <p class="v-quiet">
+          {{ 'APPTCARD#APPT#FOR' | translate }}<bdi>{{ patientName }}</bdi>
+        </p>
+      }
       <app-loaded-form [form]="form" failedText="UPLOADQUES#ERROR#NOTLOADED" (response)="saveResponse($event)" />
     </app-page>
+  `,
+  styles: `
+    .v-quiet {
+      margin-bottom: var(--v-space-5);
+    }
   `,
 })
 export class UploadQuestionnariePage extends SendingPage {
@@ -31,6 +41,7 @@ export class UploadQuestionnariePage extends SendingPage {
   private readonly selectedAppt = inject(BookingFlowService).getSelectedAppointment();
   private formContent: Questionnaire = {};
 
+  protected readonly patientName = this.selectedAppt?.personName;
   protected readonly form = new Load(() => this.getQuestionnarieForm(), hasNoForm);
 
   constructor() {

@@ -1,4 +1,4 @@
-import { Injectable, inject, signal } from '@angular/core';
+import { Injectable, computed, inject, signal } from '@angular/core';
 import { type Observable, defer, finalize, from, map, of, switchMap, tap } from 'rxjs';
 
 import { LOCATION_HOME, LOCATION_OTHER } from '../../core/constants/codes';
@@ -17,6 +17,8 @@ export class PlaceSaving {
 
   readonly isOtherLocation = signal(false);
   readonly locationTitle = signal(LOCATION_HOME);
+  /** Only the word for another place stands there: what the patient types takes its place. */
+  readonly isUnnamed = computed(() => this.locationTitle() === LOCATION_OTHER);
   private editAddress?: SavedAddress;
   /** The address as the server has it, in one text. */
   private kept = '';

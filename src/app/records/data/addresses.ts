@@ -17,6 +17,12 @@ export const addresses = {
   task: (patientId: string, taskId: string) => `${recordOf(patientId)}/task-details/${taskId}`,
 };
 
+/**
+ * With what a chosen patient's overview takes the place of the page on which they were chosen. It is seen from its top,
+ * where it says whose it is, even if it lies beneath already and was left in its midst.
+ */
+export const IN_PLACE = { replaceUrl: true, animated: false, info: { fromTop: true } } as const;
+
 /** The patient whose record is open at an address, if one is. */
 export function openRecordIn(address: string): string | undefined {
   const id = /^\/app\/healthrecords\/records\/([^/?#;]+)/.exec(address)?.[1];

@@ -8,6 +8,7 @@ import { drawn } from '../../../testing/signed-in';
 import { NavParams } from '../../core/navigation/nav-params';
 import { Sheets } from '../../core/ui/sheets';
 import { AskPatient } from '../../family/choose-patient/open-patient-question';
+import { IN_PLACE } from '../data/addresses';
 import { HealthRecordSummaryPage, type RecordDetailsState } from './health-record-summary.page';
 
 const ALL = ['ENABLESUMMARYINDTLS', 'ENABLEVISITSINDTLS', 'ENABLEREPORTSINDTLS', 'ENABLEDEPOSITINDTLS'];
@@ -102,8 +103,7 @@ describe('the record in tabs', () => {
     vi.spyOn(TestBed.inject(AskPatient), 'swap').mockResolvedValue(MODHI);
     (await find('app-patient-card .v-icon-round'))[0].click();
     await vi.waitFor(() => expect(navigateForward).toHaveBeenCalledOnce());
-    const options = { replaceUrl: true, animated: false };
-    expect(navigateForward).toHaveBeenCalledWith('/app/healthrecords/records/M10', options);
+    expect(navigateForward).toHaveBeenCalledWith('/app/healthrecords/records/M10', IN_PLACE);
   });
 
   it("leads from somebody else's number back to the family, and draws no tab", async () => {

@@ -25,7 +25,7 @@ import { EmptyStateComponent } from '../../shared/widgets/empty-state.component'
 import { PageComponent } from '../../shared/widgets/page.component';
 import { TabStripComponent } from '../../shared/widgets/tab-strip.component';
 import { BillsComponent } from '../bills/bills.component';
-import { RECORDS, addresses } from '../data/addresses';
+import { IN_PLACE, RECORDS, addresses } from '../data/addresses';
 import { idOf } from '../../core/requests/record-request';
 import { type RecordPatient, RecordPatients } from '../../shared/patient-card/record-patients';
 import { HrDepositsComponent } from '../deposits/hr-deposits.component';
@@ -132,7 +132,7 @@ export class HealthRecordSummaryPage {
   protected async swapPatient(patient: RecordPatient): Promise<void> {
     const chosen = await this.askPatient.swap(patient);
     if (!chosen) return;
-    await this.navigation.navigateForward(addresses.record(idOf(chosen)), { replaceUrl: true, animated: false });
+    await this.navigation.navigateForward(addresses.record(idOf(chosen)), IN_PLACE);
   }
 
   protected initOpenUploadDocuments(patient: RecordPatient, list: DocumentList): Promise<void> {

@@ -7,6 +7,7 @@ import { drawn } from '../../../testing/signed-in';
 import { CrashContext } from '../../core/crash/crash-context';
 import type { LinkedPatient } from '../../core/session/session.types';
 import { AskPatient } from '../../family/choose-patient/open-patient-question';
+import { IN_PLACE } from '../data/addresses';
 import { PatientViewPage } from './patient-view.page';
 
 const navigateForward = vi.fn();
@@ -44,8 +45,7 @@ describe('the overview of a record', () => {
     choose.mockResolvedValueOnce(MODHI);
     swap.click();
     await nora.find('h1');
-    const inItsPlace = { replaceUrl: true, animated: false };
-    expect(navigateForward).toHaveBeenCalledExactlyOnceWith('/app/healthrecords/records/M10', inItsPlace);
+    expect(navigateForward).toHaveBeenCalledExactlyOnceWith('/app/healthrecords/records/M10', IN_PLACE);
 
     // The new page comes before the old one goes.
     const modhi = open(MODHI);

@@ -100,6 +100,7 @@ describe('the tab of the health records', () => {
     const sheet = vi.spyOn(TestBed.inject(ActionList), 'choose');
     sheet.mockImplementation(async (_, entries) => entries.find(({ text }) => text.endsWith('#REMOVEPAT')));
     (await find('.v-icon-round'))[1].click();
+    expect(sheet).toHaveBeenCalledWith(expect.anything(), expect.anything(), 'Modhi');
     expect(await server.answer('/remove', null)).toMatchObject({ linkedPersonId: 'P3' });
     expect(await count()).toBe(2);
     await server.answer('/getLinked', [NORA]);

@@ -143,7 +143,8 @@ export class HealthRecordsPage {
 
   protected openAction(patient: RecordPatient): Promise<void> {
     return this.steps.alone(async () => {
-      const chosen = await this.actions.choose('HEALTH#ACTIONSHEET#TITLE#ACTIONS', this.entriesFor(patient));
+      const entries = this.entriesFor(patient);
+      const chosen = await this.actions.choose('HEALTH#ACTIONSHEET#TITLE#ACTIONS', entries, patient.title);
       await chosen?.run();
     });
   }

@@ -1,8 +1,18 @@
 import { NgTemplateOutlet } from '@angular/common';
-import { Component, TemplateRef, booleanAttribute, contentChild, input, output } from '@angular/core';
+import {
+  Component,
+  ElementRef,
+  TemplateRef,
+  booleanAttribute,
+  contentChild,
+  inject,
+  input,
+  output,
+} from '@angular/core';
 import { type AbstractControl, type FormControl, ReactiveFormsModule, type UntypedFormGroup } from '@angular/forms';
 
 import { TranslatePipe } from '../../core/translate/translate.pipe';
+import { goOnAtEnd } from '../inputs/end-of-number';
 import { FormInputErrorComponent } from '../inputs/form-input-error.component';
 import { CustomInputGroupComponent } from '../inputs/input-group.component';
 import { RelationFilterPipe } from '../pipes/lists/relation-filter';
@@ -51,6 +61,10 @@ export class GeneratedFormComponent {
 
   protected readonly extraLines = contentChild<TemplateRef<GeneratedFieldContext>>(TemplateRef);
   protected readonly isRequiredField = isRequiredField;
+
+  constructor() {
+    goOnAtEnd(inject<ElementRef<HTMLElement>>(ElementRef).nativeElement);
+  }
 
   protected controlOf(group: GroupSpec, name: string | undefined): FormControl | null {
     return name ? (this.form().get([group.name, name]) as FormControl | null) : null;

@@ -13,6 +13,11 @@ export type { ListedAction };
   imports: [ActionRowsComponent, SheetHeaderComponent, TranslatePipe],
   template: `
     <app-sheet-header [heading]="heading()" (closed)="close()" />
+    @if (name()) {
+      <p class="v-quiet">
+        <bdi>{{ name() }}</bdi>
+      </p>
+    }
     <app-action-rows [entries]="entries()" (chosen)="close($event)" />
     @if (!entries().length) {
       <p class="v-quiet">{{ 'msg_no_action' | translate }}</p>
@@ -23,6 +28,7 @@ class ActionListModalComponent {
   /** Label key. */
   readonly heading = input.required<string>();
   readonly entries = input.required<ListedAction[]>();
+  readonly name = input<string>();
 
   private readonly sheet = inject(IonModalToken);
 
@@ -31,14 +37,25 @@ class ActionListModalComponent {
   }
 }
 
-/** Opens a sheet of things to do. `heading` is a label key; a sheet that was only closed answers nothing. */
+/**
+ * Opens a sheet of things to do. `heading` is a label key; a sheet that was only closed answers nothing. Over a list of
+ * people `name` tells to whom it is done, since the sheet may cover the one who was tapped.
+ */
 @Injectable({ providedIn: 'root' })
 export class ActionList {
   private readonly sheets = inject(Sheets);
 
   /** Answers with the chosen entry itself, once the sheet has gone. */
-  choose<Entry extends ListedAction>(heading: string, entries: readonly Entry[]): Promise<Entry | undefined> {
-    return this.sheets.open(ActionListModalComponent, { heading, entries }, { label: heading, dismissible: true });
+  choose<Entry extends ListedAction>(
+    heading: string,
+    entries: readonly Entry[],
+    name?: string,
+  ): Promise<Entry | undefined> {
+    return this.sheets.open(
+      ActionListModalComponent,
+      { heading, entries, name },
+      { label: heading, dismissible: true },
+    );
   }
 
   /** For an entry that opens a new tab, which a browser allows only with the tap. */
