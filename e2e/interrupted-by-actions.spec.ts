@@ -15,15 +15,17 @@ import { PackageDetail } from './pages/packages.ts';
 import { PrescriptionPage } from './pages/prescriptions.ts';
 import { SlotsPage } from './pages/slots.ts';
 import { openHome } from './saved-login.ts';
-import { label } from './screen.ts';
+import { expectStill, label } from './screen.ts';
 
 /** Yousef's visit in three days. */
 const VISIT = 'A1001';
 /** Yousef's of today. */
 const VIDEO = 'A1007';
 
-const notify = (page: Page, notification: object) =>
-  page.evaluate(`browserDevice.notify(${JSON.stringify(notification)})`);
+const notify = async (page: Page, notification: object) => {
+  await expectStill(page);
+  await page.evaluate(`browserDevice.notify(${JSON.stringify(notification)})`);
+};
 const press = (page: Page, action: string) =>
   page.evaluate(`browserDevice.pressQuickAction('com.corvantis.voranDev.${action}')`);
 
