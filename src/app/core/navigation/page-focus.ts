@@ -6,7 +6,8 @@ import { topmostOverlay } from '../platform/overlays';
 export class PageFocus {
   listen(): void {
     const enter = ({ target }: Event) => {
-      giveBack(target as Element);
+      entered = target as Element;
+      giveBack(entered);
       // A page may draw itself only as it enters.
       setTimeout(() => focusTitle(target as Element));
     };
@@ -24,8 +25,15 @@ export class PageFocus {
 const isShown = (element: Element) => !element.closest('.ion-page-hidden');
 
 /** What had the focus last: of each page, and of the app beneath its overlays. */
-const latest = new WeakMap<Element, HTMLElement>();
+let latest = new WeakMap<Element, HTMLElement>();
 let awaited: HTMLElement | null | undefined;
+/** The page that came last. */
+let entered: Element | undefined;
+
+/** For a way that isn't back, such as one to another tab: there the title says where it has led. */
+export function beginWithTitles(): void {
+  latest = new WeakMap();
+}
 
 function note(control: HTMLElement): void {
   // A field would open the phone's keyboard again.
@@ -42,7 +50,9 @@ function note(control: HTMLElement): void {
 function giveBack(within: Element, control = latest.get(within)): void {
   const { activeElement } = document;
   const isLost = !within.contains(activeElement) || activeElement?.localName === 'h1';
-  if (isLost && !awaited && control && isShown(control) && !topmostOverlay()) control.focus({ preventScroll: true });
+  // Another page may have opened meanwhile, whose title keeps it.
+  if (isLost && !awaited && control && entered?.contains(control) && !topmostOverlay())
+    control.focus({ preventScroll: true });
   focusTitle(within);
 }
 

@@ -8,7 +8,7 @@ export class OverlaysPort {
 
   async modal(options: ModalOptions): Promise<HTMLIonModalElement> {
     const asked = closings;
-    const { ModalController } = await import('@ionic/angular/modal-controller');
+    const { ModalController } = await import('./modal-controller');
     return runInInjectionContext(this.injector, () => new ModalController())
       .create(options)
       .then((sheet) => givingWay(releasingPages(sheet), asked));
@@ -27,7 +27,7 @@ export class OverlaysPort {
   /** Fetches what a request or the loss of the network may call for at any moment. */
   async prepare(): Promise<void> {
     await Promise.all([
-      import('@ionic/angular/modal-controller'),
+      import('./modal-controller'),
       import('./toast-controller'),
       import('./loading-controller'),
     ]);
