@@ -104,7 +104,8 @@ export function schedules(api: SandboxApi): void {
           const listed = state.appointments.find(({ appointmentId }) => appointmentId === item.apptRefNo);
           if (listed?.services) return listedServicesCharge(listed.appointmentId, listed.services.amount);
           const patient = findPatient(account, item.patientId);
-          const charge = chargeFor(item, patient, language);
+          const asked = listed?.isCashByChoice ? { ...item, forcePaymentWithCash: true } : item;
+          const charge = chargeFor(asked, patient, language);
           if (item.onSpotConsult === 'Y') {
             const isFree = isFollowUp(state, account, item.patientId, item.practitionerId);
             const free = { freeFollowUpYn: 'Y', parsedCharge: { vatAmount: '0', vatExemptedAmt: '0' } };

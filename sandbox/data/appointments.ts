@@ -23,6 +23,8 @@ export interface StoredAppointment {
   checkedIn: boolean;
   consultationStatus?: string;
   paid?: { amount: string; transactionId: string };
+  /** The patient has chosen to pay the whole price, though a policy covers it. */
+  isCashByChoice?: boolean;
   forceBookingSlotYN: 'Y' | 'N';
   insuranceApptAprlStatus?: 'PENDING' | 'APPROVED' | 'REJECTED';
   /** Given at check-in. */

@@ -15,6 +15,7 @@ export interface Registration {
   endTime?: string;
   visitType: string;
   forceBookingSlotYN?: string;
+  userAction?: { changeFromInsToCash?: boolean };
 }
 
 /** It files every visit under the person's own number there, whatever number the order came with. */
@@ -51,6 +52,7 @@ export function book(
     clinicCode: slot.clinicCode,
     resourceId: slot.resourceId,
     forceBookingSlotYN: registration.forceBookingSlotYN === 'Y' ? 'Y' : 'N',
+    isCashByChoice: registration.userAction?.changeFromInsToCash,
   });
 }
 

@@ -192,6 +192,7 @@ export interface ConsultRegistration {
   resourceId: string;
   facilityId: string;
   clinicCode: string;
+  userAction?: { changeFromInsToCash?: boolean };
 }
 
 export function requireAccepted(
@@ -220,6 +221,7 @@ export function bookConsultation(
     clinicCode: registration.clinicCode,
     resourceId: request.doctor,
     forceBookingSlotYN: 'N',
+    isCashByChoice: registration.userAction?.changeFromInsToCash,
     isOnspot: true,
   });
   return request.booked;

@@ -123,6 +123,15 @@ test('the price depends on who comes and how it is paid', async () => {
   assert.deepEqual([listed.apptRefNo, listed.status], ['A1', 'ERROR']);
 });
 
+test('a visit booked in cash by choice keeps that price, whatever policy the patient has', async () => {
+  const request = { ...(await freeSlot('PG-204817')), billingGroup: 'CASH', userAction: { changeFromInsToCash: true } };
+  const { apptRefNumber, amount } = await client.data('/api/appointments/confirm', request);
+  const [{ patientPayableAmount, billingGroupCode }] = await client.data('/r/api/schedules/getchargeforappt', [
+    { patientId: 'PG-204817', practitionerId: 'D1', facilityId: '10', visitType: 'HOSPITAL', apptRefNo: apptRefNumber },
+  ]);
+  assert.deepEqual([amount, patientPayableAmount, billingGroupCode], ['115', '115', 'CASH']);
+});
+
 test('a member of the family is registered at another clinic and can be seen there', async () => {
   const [record] = await client.data('/api/persons/find', { patientId: 'PG-233519' });
   const registration = { ...record, facilityId: '20', releative_person_id: 'P1002' };
