@@ -39,6 +39,7 @@ export class RecordOverview extends Screen {
 /** All of one patient's record, in tabs. */
 export class RecordDetails extends Screen {
   readonly patient = this.root.locator('app-patient-card');
+  readonly swap = this.button('SELECT_PAT#MODAL#TITLE#SELECT_PAT');
   readonly tabs = this.root.getByRole('tab');
   readonly selectedTab = this.root.getByRole('tab', { selected: true });
 

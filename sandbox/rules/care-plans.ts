@@ -83,13 +83,12 @@ export function planRecord({ number, uhid, name, from, to, isPast }: StoredPlan,
   };
 }
 
+const isDue = ({ at, status }: CareTask) => status === 'PEND' && at.slice(0, 10) <= daysFromNow(CLOCK, 0);
+
 /** Plans with something to do today or before. */
 export function duePlans(call: SignedInCall): CarePlan[] {
-  const today = daysFromNow(CLOCK, 0);
   return plansOf(call).flatMap((plan) => {
-    const due = listed(call.state).filter(
-      (task) => task.plan === plan && isAsked(task) && task.status === 'PEND' && task.at.slice(0, 10) <= today,
-    );
+    const due = listed(call.state).filter((task) => task.plan === plan && isAsked(task) && isDue(task));
     if (!due.length) return [];
     return { ...planRecord(plan, call.language), todoTasks: due.map((task) => taskRecord(task, call, false)) };
   });
@@ -251,6 +250,14 @@ export function addTask(call: SignedInCall, plan: StoredPlan, uid: unknown): Car
   return task;
 }
 
+/** What is recorded once more while it is due is what was asked for. */
+function replaceDue(all: CareTask[], extra: CareTask): void {
+  const due = all.findIndex((task) => task.number === extra.number && !task.isExtra && isDue(task));
+  if (due < 0) return;
+  extra.at = all[due].at;
+  all.splice(due, 1);
+}
+
 /** False: it is no task of a care plan. */
 export function completeTask(call: SignedInCall, update: TaskUpdate): boolean {
   const { state, account } = call;
@@ -263,6 +270,7 @@ export function completeTask(call: SignedInCall, update: TaskUpdate): boolean {
   }
   if (update.newStatus !== 'COMP') throw new Refusal(422, 'STATUS', { en: 'Unknown status.', ar: 'حالة غير معروفة.' });
   Object.assign(task, { status: 'COMP', statusAt: instant(), note: update.linkedNoteContent ?? undefined });
+  if (task.isExtra) replaceDue(tasks(state), task);
   for (const [code, value] of measuredIn(task.note)) addReading(state, patient, code, wallTime(CLOCK), value);
   return true;
 }
