@@ -290,6 +290,22 @@ test('a refusal, or no answer, is told on the page, which keeps what was typed',
   await expect(home.greeting(NORA.en)).toBeVisible();
 });
 
+test('a new PIN for a number without an account is refused, and no session is said to have ended', async ({
+  page,
+  expectedErrors,
+}) => {
+  expectedErrors.push(/401/);
+  const { signIn } = await openSignedOut(page);
+  await signIn.start.click();
+  await signIn.number.fill('512345678');
+  await signIn.forgotPin.click();
+  await signIn.newPin.fill('0739');
+  await signIn.confirmPin.fill('0739');
+  await signIn.enterCode();
+  await expect(page.locator('ion-toast')).toContainText('This number has no account.');
+  await expect(page.locator('ion-modal')).toHaveCount(0);
+});
+
 test('a forgotten PIN is replaced; neither it nor a token is ever left in the clear', async ({
   page,
   sandbox,

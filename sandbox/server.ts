@@ -136,8 +136,9 @@ function callOf(request: FastifyRequest, reply: FastifyReply, control: SandboxCo
   const { state } = control;
   // An empty body names none.
   const isEmpty = !!sample && typeof sample === 'object' && !Object.keys(sample).length;
-  // `localeCode` is always the app's; some requests fix `locale`.
-  const named = sample?.localeCode ?? sample?.locale;
+  // The app's language, unless a request fixes one of the two: to English.
+  const names = [sample?.localeCode, sample?.locale];
+  const named = names.find((code) => code === 'ar') ?? names.find(Boolean);
   const language = isEmpty ? state.language : languageOf(named);
   if (named) state.language = language;
   return {

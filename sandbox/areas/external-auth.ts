@@ -1,6 +1,7 @@
 import { Refusal, whole, type SandboxApi, type SandboxCall, type SignedInHandler } from '../api.ts';
 import type { Account } from '../data/accounts.ts';
 import {
+  NO_ACCOUNT,
   accountOfNumber,
   changeNumber,
   openAccount,
@@ -52,7 +53,7 @@ export function externalAuth(api: SandboxApi): void {
 function signIn(api: SandboxApi): void {
   api.publicPlatform('/externalAuth/signinWithOtp', (call) => {
     const account = accountOfNumber(call.state, call.body);
-    if (!account) throw unknownUser({ en: 'This number has no account.', ar: 'لا يوجد حساب لهذا الرقم.' });
+    if (!account) throw unknownUser(NO_ACCOUNT);
     requireOpen(call, account);
     return sendCode(call.state, 'SIGNIN', { personId: account.personId }, { action: 'VERIFY_PHONE' });
   });

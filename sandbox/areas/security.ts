@@ -2,6 +2,7 @@ import { Refusal, received, whole, type SandboxApi, type SandboxCall } from '../
 import { HIDDEN_DIRECTIVES } from '../data/recommended.ts';
 import { INVITED_NUMBERS, ONE_TIME_CODE, type Account } from '../data/accounts.ts';
 import {
+  NO_ACCOUNT,
   accountOfNumber,
   changeNumber,
   openAccount,
@@ -34,7 +35,9 @@ export function security(api: SandboxApi): void {
 
   api.publicPlatform('/security/resetpin', (call) => {
     requireCode(call.body.otp);
-    findAccount(call).pin = String(call.body.pin);
+    const account = accountOfNumber(call.state, call.body);
+    if (!account) throw new Refusal(401, 'INVALID_CREDENTIALS', NO_ACCOUNT);
+    account.pin = String(call.body.pin);
   });
 
   api.publicPlatform('/security/precheck', ({ state, body }) =>

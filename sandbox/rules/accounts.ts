@@ -2,6 +2,7 @@ import { Refusal, notFound, type SandboxCall, type SignedInCall } from '../api.t
 import { wallTime, yearsAgo } from '../clock.ts';
 import { ONE_TIME_CODE, type Account, type Patient } from '../data/accounts.ts';
 import { findPatient, type SandboxState } from '../state.ts';
+import type { Text } from '../text.ts';
 
 export function isChild(patient?: Patient): boolean {
   return Boolean(patient && patient.dob > yearsAgo(18, wallTime('UTC').slice(5, 10)));
@@ -83,6 +84,9 @@ export function requireCode(code: unknown): void {
     ar: 'رمز التحقق غير صحيح. راجعه وحاول مرة أخرى.',
   });
 }
+
+/** Only for whoever has proved that the number is theirs, or at a provider that tells it anyway. */
+export const NO_ACCOUNT: Text = { en: 'This number has no account.', ar: 'لا يوجد حساب لهذا الرقم.' };
 
 export function wrongLogin(httpStatus: number): Refusal {
   return new Refusal(httpStatus, 'INVALID_CREDENTIALS', {

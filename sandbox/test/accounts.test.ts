@@ -28,6 +28,19 @@ function provider({ sandbox }: Client) {
   };
 }
 
+test('an Arabic app is refused in Arabic, also by requests that fix one of its two languages', async () => {
+  const client = await Client.start();
+  for (const [localeCode, locale, letters] of [
+    ['en', 'ar', /[ء-ي]/],
+    ['ar', 'en', /[ء-ي]/],
+    ['en', 'en', /[a-z]/],
+  ]) {
+    const reply = await client.send('/api/security/resetpin', { ...NEW_NUMBER, otp, pin: '2468', localeCode, locale });
+    assert.equal(reply.status, 401);
+    assert.match(JSON.stringify(reply.body.message ?? reply.body.error.message), letters as RegExp);
+  }
+});
+
 test('a number gets one account, whose new PIN and number replace the old ones', async () => {
   const client = await Client.start();
   const form = { ...NEW_NUMBER, otp, pin: '2468', personName: 'Omar' };

@@ -5,8 +5,10 @@ import { provideMemoryStore } from '../../../testing/memory-store';
 import { environment } from '../environment';
 import { SessionStore } from '../session/session.store';
 import { authInterceptor } from './auth.interceptor';
+import { expects } from './expects';
 import { FailureNotices } from './failure-notices';
 import { Loaders } from './loaders';
+import { PublicApi } from './platform-api';
 import { asRecordsRequest, withUserToken } from './user-token-mark';
 
 const API = environment.API_URL;
@@ -130,6 +132,19 @@ describe('AuthInterceptor', () => {
     expect(failures.report).toHaveBeenCalledWith(failure);
     expect(failures.show).toHaveBeenCalledWith(failure, `${API}/x`, { isToastBlock: true });
   });
+
+  it.each([false, true])(
+    'takes a refused sign-up or sign-in for the end of a session only if there is one: %s',
+    (isOne) => {
+      const { server } = setUp(isOne);
+      failures.show.mockReset();
+      TestBed.inject(PublicApi)
+        .ask('/x', {}, expects.success())
+        .subscribe({ error: () => undefined });
+      server.expectOne(`${API}/x`).flush(null, { status: 401, statusText: 'Failed' });
+      expect(failures.show.mock.calls).toMatchObject([[{}, `${API}/x`, { skipSecurity: !isOne }]]);
+    },
+  );
 
   it.each([
     ['the end of a session that has been renewed', 401, 'P1', false],
