@@ -176,6 +176,8 @@ test('checking in waits until the patient is at the clinic', async ({ page, cont
   await expectAccessible(page);
   await movePhone(page, { latitude, longitude });
   await tryAgain.click();
+  const { name } = sandbox.appointment(TO_CHECK_IN).patient;
+  await expect(page.locator('app-insurance-modal').getByText(name.en)).toBeVisible();
   await promptButton(page, 'CONFIRMAPPT#CONSENT#BUTTON#CONTINUE').click();
 
   const receipt = new CheckinReceipt(page);

@@ -132,6 +132,17 @@ test('coming back loads the appointments again only when they have changed', asy
   await expect(home.text('HOME#NOAPPT#ERROR')).toBeVisible();
 });
 
+test('home stays at the visit that was looked at, when its list loads anew', async ({ page, sandbox }) => {
+  const home = await openHome(page);
+  await home.root.locator('app-upcoming-card .slides-dots').getByRole('button').last().click();
+  const shown = home.cards.last();
+  await expect(shown).toBeInViewport({ ratio: 0.99 });
+
+  await page.evaluate(() => document.dispatchEvent(new Event('visibilitychange')));
+  await expect.poll(() => loads(sandbox).length).toBe(2);
+  await expect(shown).toBeInViewport({ ratio: 0.99 });
+});
+
 test('"Book another" opens a booking once; back leads to a home page that knows the new appointment', async ({
   page,
   sandbox,

@@ -128,7 +128,7 @@ export function appointmentRecord(appointment: StoredAppointment, { language, or
       paymentDetail: { status: 'PAID', amount: paid.amount, reference: paid.transactionId },
     }),
     ...(encounterId && status === 'COMPLETED' && { visitId: encounterId }),
-    ...(encounterId && { encounterId, visitStatus: { encounterId, status: 'CHECKEDIN' } }),
+    ...(encounterId && { encounterId, visitStatus: visitRecord(appointment) }),
     ...(appointmentType === 'VIDEO' && { joinUrl: `${origin}/static/room/?appointment=${appointmentId}` }),
   };
 }

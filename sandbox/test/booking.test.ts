@@ -87,7 +87,9 @@ test('a released hold can be booked, moved, checked in and cancelled; every list
   assert.equal((await find(apptRefNumber))?.facilityId, '20');
 
   await client.data('/api/appointments/checkin', { apptRefNumber });
-  assert.equal((await find(apptRefNumber))?.checkedIn, 'true');
+  const arrived = await find(apptRefNumber);
+  assert.equal(arrived?.checkedIn, 'true');
+  assert.equal(arrived?.visitStatus.mappingFloorInfo.room, '104');
   assert.ok(await client.data('/r/api/patients/getQueueNo', { apptRefnumb: apptRefNumber }));
 
   await client.data('/api/appointments/cancel', { appointmentNumber: apptRefNumber });

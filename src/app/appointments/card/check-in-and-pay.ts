@@ -68,7 +68,7 @@ export class CheckInAndPay {
   /** Asks first. Answers with the visit, or with nothing when the patient wasn't checked in. */
   confirmCheckinAlert(appointment: Appointment): Promise<VisitInfo | undefined> {
     return this.steps.alone(async () => {
-      const answer = await this.prompts.open({ type: 'CONFIRMAPPT' });
+      const answer = await this.prompts.open({ type: 'CONFIRMAPPT', selectedAppointment: appointment });
       return answer === 'CONFIRM' ? this.initCheckinAppointment(appointment) : undefined;
     });
   }

@@ -263,7 +263,7 @@ export interface ScheduleFlags {
   disablePayBeforeCheckinTime: boolean;
   /** Checked in, and both the check-in period and the day are over. */
   canFilterApptAfterPolicyTime: boolean;
-  /** Missed: the period is over without a check-in. */
+  /** Missed: the period, at home and by video the day, is over without a check-in. */
   canFilterApptCheckinTimeExceed: boolean;
   cancelPolicyStatus?: PolicyStatus;
   reschedulePolicyStatus?: PolicyStatus;

@@ -467,6 +467,12 @@ describe('the typed prompt', () => {
     expect(initCall.mock.calls).toEqual([['920000000']]);
   });
 
+  it('says who is to be checked in', async () => {
+    const selectedAppointment = { appointmentId: 'A1', personName: 'Modhi' };
+    const { texts } = await render({ type: 'CONFIRMAPPT', selectedAppointment });
+    expect(texts('b')).toEqual(['Modhi']);
+  });
+
   it('notes only "don\'t show again" of the loyalty consent on the device', async () => {
     const store = vi.spyOn(TestBed.inject(AppStorageService), 'setToAppStorage');
     const { answers } = await render({ type: 'DUREVIZCONSENT', enableDontShowAgain: true });

@@ -114,6 +114,8 @@ export interface PromptType {
   /** In an arch of its colour, where there is no picture. */
   icon?: { src: string; tone?: 'warning' | 'success' | 'danger'; color?: string };
   heading?: string;
+  /** For whom it is asked. */
+  patientName?: string;
   text?: string;
   /** Fill the text's placeholders. */
   parameters?: Record<string, unknown> | null;

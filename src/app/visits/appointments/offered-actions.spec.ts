@@ -172,6 +172,8 @@ describe('OfferedActions', () => {
     [31, {}, { canFilterApptCheckinTimeExceed: true, canFilterApptAfterPolicyTime: false }],
     [599, { checkedIn: 'true' }, { canFilterApptCheckinTimeExceed: false, canFilterApptAfterPolicyTime: false }],
     [600, { checkedIn: 'true' }, { canFilterApptCheckinTimeExceed: false, canFilterApptAfterPolicyTime: true }],
+    [599, { appointmentType: 'HC' }, { canFilterApptCheckinTimeExceed: false }],
+    [600, { appointmentType: 'HC' }, { canFilterApptCheckinTimeExceed: true }],
     [61, VIDEO, { canFilterApptCheckinTimeExceed: false }],
     [2000, VIDEO, { canFilterApptCheckinTimeExceed: true }],
   ])('at minute %i, %j has %j', (minutes, details, expected) => {

@@ -129,20 +129,22 @@ export class OfferedActions {
   }
 
   private visitFlags(appointment: Appointment, source: string): Partial<ScheduleFlags> {
-    const { checkInAllowed, facilityId, appointmentDateTime, checkedIn } = appointment;
+    const { checkInAllowed, facilityId, appointmentDateTime, checkedIn, appointmentType } = appointment;
     const hasCheckIn = checkInAllowed === 'true' && this.place.takesCheckIn(appointment);
     const canCheckInIP =
       hasCheckIn && this.windows.checkApptCheckinIP(checkInAllowed, facilityId, appointmentDateTime, checkedIn);
     const isOver = this.windows.isApptTimeAfterCheckinIP(facilityId, appointmentDateTime);
+    const isPast = isOver && this.windows.isDayOver(facilityId, appointmentDateTime);
     return {
       canCheckInIP,
       actionType: this.checkAvailableActions(canCheckInIP, appointment, false, source),
       canRejoin: true,
       disablePayBeforeCheckinTime: hasCheckIn && !!this.permission.canViewOption('DISABLEPAYBEFORECHECKINTIME'),
       // Who has checked in may wait for hours, and needs the queue number meanwhile.
-      canFilterApptAfterPolicyTime:
-        isOver && checkedIn === 'true' && this.windows.isDayOver(facilityId, appointmentDateTime),
-      canFilterApptCheckinTimeExceed: isOver && (!checkedIn || checkedIn === 'false'),
+      canFilterApptAfterPolicyTime: isPast && checkedIn === 'true',
+      // A nurse may be late, and nobody at home checks in.
+      canFilterApptCheckinTimeExceed:
+        (appointmentType === 'HC' ? isPast : isOver) && (!checkedIn || checkedIn === 'false'),
     };
   }
 }

@@ -1,9 +1,10 @@
 import { NgTemplateOutlet } from '@angular/common';
-import { Component, computed, inject, input } from '@angular/core';
+import { type AfterViewChecked, Component, ElementRef, computed, inject, input, viewChild } from '@angular/core';
 import { calendarOutline } from 'ionicons/icons';
 import { UpcomingAppointmentPreviewComponent } from '../../../appointments/card/appointment-card.component';
 import { AppointmentFilterPipe } from './appointment-filter';
 import { GroupByPipe } from '../../../visits/appointments/group-by';
+import type { Appointment } from '../../../core/flows/appointment.types';
 import { TranslatePipe } from '../../../core/translate/translate.pipe';
 import { builtRows } from '../../../shared/directives/built-rows';
 import { ListEndDirective } from '../../../shared/directives/list-end.directive';
@@ -32,7 +33,7 @@ import { AppointmentsLoader } from '../loaders/appointments';
   templateUrl: './upcoming-card.component.html',
   styleUrl: './upcoming-card.component.css',
 })
-export class UpcomingCardComponent {
+export class UpcomingCardComponent implements AfterViewChecked {
   readonly item = input.required<DashboardElement>();
 
   protected readonly state = inject(DashboardState);
@@ -42,4 +43,20 @@ export class UpcomingCardComponent {
   /** A configuration need not limit the number of cards. */
   protected readonly built = builtRows();
   protected readonly calendarOutline = calendarOutline;
+
+  /** The visit to which the patient has slid. */
+  protected seen?: Appointment;
+  private readonly strip = viewChild<unknown, ElementRef<HTMLElement>>(SlidesComponent, { read: ElementRef });
+  private placed?: HTMLElement;
+
+  /** Each load draws the slides anew. They stay where they were, or a tap would check in somebody else. */
+  ngAfterViewChecked(): void {
+    const track = this.strip()?.nativeElement.querySelector<HTMLElement>('.slides-track');
+    if (!track?.clientWidth || track === this.placed) return;
+    this.placed = track;
+    const card = this.seen && track.querySelector(`[data-appointment="${CSS.escape(this.seen.appointmentId)}"]`);
+    if (!card) return;
+    const left = card.getBoundingClientRect().left - track.getBoundingClientRect().left;
+    track.scrollTo({ left, behavior: 'instant' });
+  }
 }

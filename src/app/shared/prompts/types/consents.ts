@@ -42,10 +42,11 @@ export const CONSENTS: PromptRows = {
     body: () => import('../bodies/video-terms.component').then((file) => file.VideoTermsComponent),
     controls: [{ label: 'VIDEO#CONSULTATION#TC#BTN#AGREE#CONTINUE', answer: 'AGREE' }],
   }),
-  CONFIRMAPPT: () => ({
+  CONFIRMAPPT: ({ selectedAppointment }) => ({
     title: 'CONFIRMAPPT#HEADER#CONFIRMAPPT',
     picture: './assets/icon/booking/checkin.svg',
     heading: 'CONFIRMAPPT#CONSENT#MESSAGE#TITLE',
+    patientName: selectedAppointment?.personName,
     text: 'CONFIRMAPPT#CONSENT#MESSAGE#SUBTITLE',
     controls: [
       { label: 'CONFIRMAPPT#CONSENT#BUTTON#CONTINUE', answer: 'CONFIRM' },
