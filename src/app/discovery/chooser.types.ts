@@ -1,4 +1,5 @@
 import type { Facility, FacilityServices, Practitioner, Speciality } from '../core/master/master.types';
+import type { LinkedPatient } from '../core/session/session.types';
 import type { HomeSlide } from '../core/settings/configuration.types';
 
 /** Choices made before the chooser opens: by a link, a package or an earlier visit. */
@@ -7,6 +8,8 @@ export interface BookingPreselection {
   practitioner?: Practitioner | null;
   speciality?: Speciality | null;
   applicableSpecialities?: string[] | null;
+  /** Still asked for, but with this one chosen already. */
+  patient?: LinkedPatient;
 }
 
 /** The record that an opener may hand to the chooser. */

@@ -33,7 +33,7 @@ const COUNTS = 'getAvailableCountForPractitioner';
 async function open(flow: BookingFlow = {}, record?: object) {
   vi.useFakeTimers({ now: new Date(2026, 3, 20, 6), toFake: ['Date'] });
   const navigation = { navigateForward: vi.fn(), navigateRoot: vi.fn(), pop: vi.fn() };
-  const sheets = { open: vi.fn().mockResolvedValue(undefined), offer: vi.fn() };
+  const sheets = { open: vi.fn().mockResolvedValue(undefined), offer: vi.fn(), ask: vi.fn().mockResolvedValue(true) };
   TestBed.configureTestingModule({
     providers: [
       provideMemoryStore(),
@@ -194,16 +194,39 @@ describe('the booking options of the slot page', () => {
     ['an appointment that is being moved', { bookingType: 'RESCHEDULE' }, undefined, true],
     ['a list of doctors', {}, undefined, false],
   ])('after %s lead to another doctor of the speciality', async (_, flow, record, startsAnew) => {
-    const { booking, navigation, times, choose } = await open(flow, record);
+    const { booking, navigation, sheets, times, choose } = await open(flow, record);
     await times();
     await choose('VIDEOONSAMESPEC');
+    const isMoved = flow.bookingType === 'RESCHEDULE';
+    const patient = isMoved ? NORA_AT_10 : undefined;
     const way = {
       action: { type: 'NAV', value: 'CLINIC' },
-      deeplink: { speciality: FAM, facility: expect.objectContaining({ facilityId: '10' }) },
+      deeplink: { speciality: FAM, facility: expect.objectContaining({ facilityId: '10' }), patient },
     };
+    expect(sheets.ask).toHaveBeenCalledTimes(isMoved ? 1 : 0);
     expect(navigation.navigateRoot.mock.calls).toEqual(startsAnew ? [['/app', { info: way }]] : []);
     expect(navigation.pop).toHaveBeenCalledTimes(startsAnew ? 0 : 1);
     expect(booking.appointmentType).toBe(startsAnew ? 'HOSPITAL' : 'VIDEO');
+  });
+
+  it.each<OptionAnswer['option']>(['VIDEOONSAMESPEC', 'ONSPOT'])(
+    'book nothing beside an appointment that is being moved unless the patient wants both: %s',
+    async (option) => {
+      const { navigation, sheets, times, choose } = await open({ bookingType: 'RESCHEDULE' });
+      await times();
+      sheets.ask.mockResolvedValueOnce(false);
+      await choose(option);
+      expect(sheets.ask).toHaveBeenCalledOnce();
+      expect([navigation.navigateRoot, navigation.navigateForward].flatMap(({ mock }) => mock.calls)).toEqual([]);
+    },
+  );
+
+  it('ask for a doctor at once for the patient whose appointment is being moved', async () => {
+    const { navigation, times, choose } = await open({ bookingType: 'RESCHEDULE' });
+    await times();
+    await choose('ONSPOT');
+    const info = { specialityId: 'FAM', patient: NORA_AT_10 };
+    expect(navigation.navigateForward).toHaveBeenCalledWith('/consult-now-pat-select', { info });
   });
 
   it('look for the other doctors where the booking began with a search', async () => {

@@ -10,6 +10,7 @@ import { Steps } from '../../core/http/steps';
 import { Facilities } from '../../core/master/facilities';
 import { Practitioners } from '../../core/master/practitioners';
 import { ExternalPagesPort } from '../../core/platform/external-pages';
+import type { LinkedPatient } from '../../core/session/session.types';
 import { Sheets } from '../../core/ui/sheets';
 import { UnfinishedInput } from '../../core/ui/unfinished-input';
 import { DiscoveredSpecialities } from '../../discovery/data/discovered-specialities';
@@ -148,7 +149,18 @@ export class SlotOptions implements OnDestroy {
     if (answer?.option === 'HELPLINE') this.phone.initCall(this.bookingOptions.helpline);
     if (answer?.option === 'WHATSAPP') this.pages.open(this.bookingOptions.whatsapp ?? '', '_system');
     await gone;
-    return answer;
+    const isOther = answer?.option === 'VIDEOONSAMESPEC' || answer?.option === 'ONSPOT';
+    return isOther && this.isReschedule && !(await this.wantsAnother()) ? undefined : answer;
+  }
+
+  /** The patient wanted to move their appointment, and this books another beside it. */
+  private wantsAnother(): Promise<boolean> {
+    return this.sheets.ask({
+      title: 'FINDDOC#SUCCESS#BUTTON#BOOK_ANOTHER_APPT',
+      text: 'FINDDOC#HEADER#MESSAGE#RESCHEDULE',
+      yes: 'FINDDOC#CONFIRM#BUTTON#CONTINUE',
+      warns: 'CAUTION',
+    });
   }
 
   /** Whether the speciality sees patients at once by video; else another of its doctors is offered. */
@@ -189,14 +201,15 @@ export class SlotOptions implements OnDestroy {
 
   private handleOnspotNavigation(): void {
     const specialityId = this.selections.selectedSpecialityObj?.specialityId.toUpperCase();
-    void this.navigation.navigateForward('/consult-now-pat-select', { info: { specialityId } });
+    void this.navigation.navigateForward('/consult-now-pat-select', { info: { specialityId, ...this.whoseVisit } });
   }
 
   /** After a past visit or an appointment no list of doctors lies beneath, so a new booking begins. */
   private navToVCSameSpec(startsAnew: boolean): void {
     if (startsAnew) {
       const action = { type: 'NAV', value: this.isVideo ? 'VIDEO' : 'CLINIC' };
-      const deeplink = { speciality: this.selections.selectedSpecialityObj, facility: this.clinics.selected() };
+      const { selectedSpecialityObj: speciality } = this.selections;
+      const deeplink = { speciality, facility: this.clinics.selected(), ...this.whoseVisit };
       void this.unfinished.beginAnew({ action, deeplink });
     } else {
       this.flow.updateApptType(APPT_TYPE_VIDEO);
@@ -214,6 +227,11 @@ export class SlotOptions implements OnDestroy {
     const doctor = this.practitioners.getPractByPractId(selectedPractitioner, facilityId, true);
     this.flow.updateFlowResources('selectedFacility', facility);
     this.flow.updateFlowResources('selectedPractitionerObj', doctor ?? selectedPractitionerObj);
+  }
+
+  /** Who is asked for once more, with the patient of the appointment chosen already. */
+  private get whoseVisit(): { patient?: LinkedPatient } {
+    return this.isReschedule ? { patient: this.selections.selectedPatient } : {};
   }
 
   private get selections(): BookingSelections {

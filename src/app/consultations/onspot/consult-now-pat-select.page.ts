@@ -10,6 +10,7 @@ import { Steps } from '../../core/http/steps';
 import { NavParams } from '../../core/navigation/nav-params';
 import { AnalyticsPort } from '../../core/platform/analytics';
 import { LinkedPatients } from '../../core/session/linked-patients';
+import type { LinkedPatient } from '../../core/session/session.types';
 import { ProviderSettings } from '../../core/settings/provider-settings';
 import { TranslatePipe } from '../../core/translate/translate.pipe';
 import { Sheets } from '../../core/ui/sheets';
@@ -62,7 +63,9 @@ export class ConsultNowPatSelectPage implements ViewWillEnter, ViewWillLeave {
 
   constructor() {
     this.state.closePage = () => this.frame().leave();
-    this.state.linkedSpeciality = inject(NavParams).take<{ specialityId?: string }>()?.specialityId;
+    const linked = inject(NavParams).take<{ specialityId?: string; patient?: LinkedPatient }>();
+    this.state.linkedSpeciality = linked?.specialityId;
+    this.choice.linkedPatient = linked?.patient;
     inject(AnalyticsPort).analyticsTrackEvent(CATEGORY, 'select_person');
     void inject(LoyaltyConsent).offer('HIDEONSPOTCONSENTMODAL', inject(DestroyRef));
     inject(ApplePay)

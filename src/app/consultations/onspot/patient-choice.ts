@@ -43,6 +43,9 @@ export class PatientChoice {
   /** "Y" once the patient has confirmed that two appointments may meet. */
   overlapAppt: 'N' | 'Y' = 'N';
 
+  /** Whose appointment has led here. */
+  linkedPatient?: LinkedPatient;
+
   private running?: Appointment[];
   readonly known = this.getUpcomingAppointments(inject(AppointmentListsService));
 
@@ -69,6 +72,7 @@ export class PatientChoice {
       showRegister: !!this.permission.canViewOption('ENABLEONLINEREGISTRATION'),
       onGoingConsultations: this.onGoing,
       disableDefaultPatient: true,
+      selectedPatient: this.linkedPatient,
       ageGenderRestrictions: restriction,
       closed: (choice) => {
         isNew = choice === 'OPENREGISTERPATIENT';

@@ -103,6 +103,7 @@ export class ClinicChooserStore {
     if (!isNew && !this.hasOpenedSlots) return;
     // Built anew, as after a sign-in, the page may already lie beneath the times of a doctor.
     this.hasOpenedSlots = isNew && !!this.selections.selectedPractitioner;
+    if (isNew && this.navState.patient) this.selections.selectedPatient ??= this.navState.patient;
     const { bookedType, selectedSpecialityObj } = this.selections;
     if (bookedType === 'HC' || bookedType === 'ONSPOT') return this.showPickers();
     if (selectedSpecialityObj?.specialityId) this.choosenTab.set('practitioner');
