@@ -144,6 +144,7 @@ for (const language of ['en', 'ar'] satisfies Language[]) {
       await expect(visit.total).toContainText('287.50');
       await visit.back();
       await expect(visit.times.first()).toHaveAttribute('aria-pressed', 'true');
+      await expect(visit.root.getByRole('heading', { level: 1 }), 'a step back is told, too').toBeFocused();
       await visit.back();
       await expect(visit.service('EXFLU')).toBeChecked();
       await visit.continue.click();
