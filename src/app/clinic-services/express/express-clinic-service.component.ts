@@ -169,9 +169,9 @@ export class ExpressClinicServiceStep implements OnInit {
     return isExpressBooking(this.selections) && this.checkout.isUnread(this.selections);
   }
 
-  /** The choices can't be changed any more, or not now. */
+  /** The choices can't be changed any more. */
   protected get isFixed(): boolean {
-    return this.checkout.isBusy() || this.checkout.isDone || this.isUnread;
+    return this.checkout.isDone || this.isUnread;
   }
 
   protected get canPay(): boolean {
@@ -197,7 +197,7 @@ export class ExpressClinicServiceStep implements OnInit {
   }
 
   protected changePract(): void {
-    this.show('CHOICE', 'PRACTITIONER');
+    if (!this.checkout.isBusy()) this.show('CHOICE', 'PRACTITIONER');
   }
 
   protected show(view: View, choice: Choice = 'SERVICES'): void {
