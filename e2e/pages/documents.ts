@@ -68,6 +68,7 @@ export class UploadSheet extends Screen {
   readonly pictures = this.root.getByRole('listitem').locator('img');
   readonly add = this.button('UPL_DOC#FORM#LABEL#ADDIMGFILE');
   readonly notes = this.root.getByRole('textbox', { name: this.label('UPL_DOC#FORM#LABEL#REPORT_NOTES') });
+  readonly sharing = this.root.locator('ion-toggle');
   readonly send = this.button('UPL_DOC#FORM#BUTTON#UPLOAD');
   readonly update = this.button('UPL_DOC#FORM#BUTTON#UPDATE');
 

@@ -110,10 +110,9 @@ export class EmergencyCheckout extends Checkout<EmergencyVisit, 'CONFIRM'> {
       from: 'ERVISIT',
     };
     const receipt = { selections };
-    const word = await this.sheets.open<CheckinOutcome>(AppointmentCheckinModalComponent, receipt, {
-      dismissible: true,
-    });
-    // No word comes after a swipe, nor when another page has closed the receipt. Of the two only a swipe leads home.
+    // The queue number stands nowhere else, so a touch beside the receipt doesn't close it.
+    const word = await this.sheets.open<CheckinOutcome>(AppointmentCheckinModalComponent, receipt);
+    // No word comes from the back button, nor when another page has closed the receipt. Only the button leads home.
     if (word !== undefined || this.page.isInFront()) await this.navigation.navigateRoot('/app/home');
   }
 

@@ -173,6 +173,7 @@ export class HealthPackageSlotPage implements ViewWillEnter {
         subscribedPackages: this.subscriptions.getSubscribedPackages(),
         selectedPackage: booking.selectedPackage,
         packageFacilityId: booking.selectedFacilityId,
+        selectedPatient: booking.selectedPatient,
         asksAgain: true,
       });
       if (!patient) return;

@@ -158,6 +158,7 @@ export class UploadDocumentModal implements DoCheck, OnInit {
       const inputs: AccessRequest = { practitioners: found.reply, source: 'UPLOAD#DOCS' };
       const choice = await this.sheets.open<{ practitioners: AccessCandidate[] }>(DocumentPractAccessModal, inputs, {
         dismissible: true,
+        waits: true,
       });
       if (choice) this.practitionerAccessList = this.practitioners.generatePractAccessList(choice.practitioners);
     }
