@@ -53,6 +53,8 @@ import { TourDecision } from './tour-decision';
 const SETTLED_MS = 1000;
 /** The longest that the other cards wait for the appointments. */
 const OTHERS_MS = 5000;
+/** After that long home reads the family anew when it shows again, for all pages. */
+const FAMILY_MS = 60_000;
 
 /** The home tab, drawn from the server's configuration. */
 @Component({
@@ -108,6 +110,7 @@ export class DashboardPage {
    * then.
    */
   private areAppointmentsAsked = false;
+  private familyReadAt = Date.now();
   private readonly firstLoads = new Subject<void>();
   private readonly areOthersAsked = signal(false);
   /** Which cards stand below the first screen is known. */
@@ -169,7 +172,8 @@ export class DashboardPage {
     if (!this.state.isFirstScreenDrawn && this.appointments.isStale) return this.loadAll();
     if (!this.state.isFirstScreenDrawn) return;
     if (this.appointments.isStale) this.appointments.getUpcomingAppointments(true);
-    if (this.awaiting.isStale) this.awaiting.load();
+    const isFamilyOld = Date.now() - this.familyReadAt > FAMILY_MS;
+    if (isFamilyOld || this.awaiting.isStale) this.listen(this.familyAnew(), () => this.awaiting.load());
     if (this.carePlans.isStale) this.carePlans.getDueCareplans();
     if (this.doctors.isStale) this.doctors.getRecentlyConsultedAppts();
     if (this.patients.isStale) this.patients.getUnlinkedPatients();
@@ -220,10 +224,11 @@ export class DashboardPage {
   }
 
   /**
-   * On a return to the app. Another device may have changed the family meanwhile, and the server refuses the cards of all
-   * for one who is no longer in it. Yields once, also after a failure.
+   * Another device may have changed the family meanwhile, and the server refuses the cards of all for one who is no longer
+   * in it. Yields once, also after a failure.
    */
   private familyAnew(): Observable<unknown> {
+    this.familyReadAt = Date.now();
     const family = this.facilities.readFamily({ isBackgroundProcess: true, isToastBlock: true });
     return family.pipe(takeUntil(timer(OTHERS_MS)), defaultIfEmpty(null));
   }

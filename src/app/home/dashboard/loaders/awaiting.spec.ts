@@ -1,14 +1,16 @@
 import { HttpTestingController } from '@angular/common/http/testing';
 import { TestBed } from '@angular/core/testing';
 import { ALL_ASKED_MS, showDashboard } from '../../../../testing/dashboard';
-import { NORA } from '../../../../testing/records';
+import { MODHI, NORA } from '../../../../testing/records';
 import { server } from '../../../../testing/server';
 import { AppointmentIndex } from '../../../visits/appointments/appointment-index';
 import { PackageCatalogue } from '../../../core/master/package-catalogue';
 import { LinkedPatients } from '../../../core/session/linked-patients';
+import { SessionStore } from '../../../core/session/session.store';
 import { PackageService } from '../../../packages/data/package.service';
 
 const AWAITING = '/persons/getAwaitingActionList';
+const FAMILY = '/persons/getLinked';
 const MINE = 'packages/getMyPackages';
 
 const named = (name: string) => ({
@@ -55,6 +57,7 @@ it('home offers the next service of a package, and asks again once an appointmen
   TestBed.inject(AppointmentIndex).markChanged();
   await goTo('/my-packages');
   await goTo('/app/home');
+  await server.answer(FAMILY, [NORA]);
   await server.answer(AWAITING, []);
   expect(await card()).toBeNull();
 });
@@ -71,6 +74,30 @@ it('home without that card asks once who holds which package', async () => {
   await pass();
   await vi.dynamicImportSettled();
   TestBed.inject(HttpTestingController).expectNone(({ url }) => url.endsWith(MINE));
+});
+
+it('home asks anew only for those who are still in the family, which another device may have changed', async () => {
+  const { pass, goTo } = await showDashboard({
+    signedIn: true,
+    prepare: () => {
+      const session = TestBed.inject(SessionStore);
+      session.setUserData({ personId: 'P1' }, { mobile: '5' }, false);
+      session.takeFamily([{ ...NORA }, { ...MODHI }]);
+    },
+  });
+  await pass(ALL_ASKED_MS);
+  expect(await server.answer(MINE, [])).toMatchObject({ patientIds: ['N10', 'M10'] });
+  TestBed.inject(AppointmentIndex).markChanged();
+  await goTo('/my-packages');
+  await goTo('/app/home');
+  await server.answer(FAMILY, [{ ...NORA }]);
+  expect(await server.answer(MINE, [])).toMatchObject({ patientIds: ['N10'] });
+
+  await goTo('/app/account');
+  await pass(61_000);
+  await goTo('/app/home');
+  await server.answer(FAMILY, [{ ...NORA }, { ...MODHI }]);
+  expect(await server.answer(MINE, [])).toMatchObject({ patientIds: ['N10', 'M10'] });
 });
 
 it('tells a guest nothing of services that wait', async () => {
