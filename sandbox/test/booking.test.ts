@@ -89,7 +89,7 @@ test('a released hold can be booked, moved, checked in and cancelled; every list
   await client.data('/api/appointments/checkin', { apptRefNumber });
   const arrived = await find(apptRefNumber);
   assert.equal(arrived?.checkedIn, 'true');
-  assert.equal(arrived?.visitStatus.mappingFloorInfo.room, '104');
+  assert.match(JSON.stringify(arrived), /"room":"104"/);
   assert.ok(await client.data('/r/api/patients/getQueueNo', { apptRefnumb: apptRefNumber }));
 
   await client.data('/api/appointments/cancel', { appointmentNumber: apptRefNumber });

@@ -26,11 +26,7 @@ export class OverlaysPort {
 
   /** Fetches what a request or the loss of the network may call for at any moment. */
   async prepare(): Promise<void> {
-    await Promise.all([
-      import('./modal-controller'),
-      import('./toast-controller'),
-      import('./loading-controller'),
-    ]);
+    await Promise.all([import('./modal-controller'), import('./toast-controller'), import('./loading-controller')]);
   }
 }
 
