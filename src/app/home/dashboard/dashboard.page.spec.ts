@@ -243,6 +243,10 @@ describe('the cards below the first screen', () => {
     comeBack();
     await pass(5000);
     expect(others(server)).toBe(1);
+
+    comeBack();
+    TestBed.inject(SessionStore).clearData();
+    expect(others(server)).toBe(0);
   });
 });
 

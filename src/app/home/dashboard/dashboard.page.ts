@@ -225,12 +225,12 @@ export class DashboardPage {
 
   /**
    * Another device may have changed the family meanwhile, and the server refuses the cards of all for one who is no longer
-   * in it. Yields once, also after a failure.
+   * in it. Yields once, also after a failure, but not after a sign-out.
    */
   private familyAnew(): Observable<unknown> {
     this.familyReadAt = Date.now();
     const family = this.facilities.readFamily({ isBackgroundProcess: true, isToastBlock: true });
-    return family.pipe(takeUntil(timer(OTHERS_MS)), defaultIfEmpty(null));
+    return family.pipe(takeUntil(timer(OTHERS_MS)), defaultIfEmpty(null), takeUntil(this.session.sessionCleared$));
   }
 
   /** What the cards below the first screen show. */
