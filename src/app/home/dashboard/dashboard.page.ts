@@ -173,8 +173,13 @@ export class DashboardPage {
     if (!this.state.isFirstScreenDrawn) return;
     if (this.appointments.isStale) this.appointments.getUpcomingAppointments(true);
     const isFamilyOld = Date.now() - this.familyReadAt > FAMILY_MS;
-    if (isFamilyOld || this.awaiting.isStale) this.listen(this.familyAnew(), () => this.awaiting.load());
-    if (this.carePlans.isStale) this.carePlans.getDueCareplans();
+    const loadPlans = () => this.carePlans.isStale && this.carePlans.getDueCareplans();
+    const loadTheirs = () => {
+      this.awaiting.load();
+      loadPlans();
+    };
+    if (isFamilyOld || this.awaiting.isStale) this.listen(this.familyAnew(), loadTheirs);
+    loadPlans();
     if (this.doctors.isStale) this.doctors.getRecentlyConsultedAppts();
     if (this.patients.isStale) this.patients.getUnlinkedPatients();
     if (this.alerts.isStale) this.alerts.load();
