@@ -38,6 +38,8 @@ export function beginWithTitles(): void {
 function note(control: HTMLElement): void {
   // A field would open the phone's keyboard again.
   if (!control.closest('ion-router-outlet') || control.matches('input, textarea')) return;
+  // What was tapped stays without a ring when it gets the focus back: browsers draw one if something was typed meanwhile.
+  control.style.outline = control.matches(':focus-visible') ? '' : 'none';
   // The app itself is the outermost of them.
   for (let page = control.closest('.ion-page'); page; page = page.parentElement!.closest('.ion-page'))
     latest.set(page, control);
@@ -51,8 +53,11 @@ function giveBack(within: Element, control = latest.get(within)): void {
   const { activeElement } = document;
   const isLost = !within.contains(activeElement) || activeElement?.localName === 'h1';
   // Another page may have opened meanwhile, whose title keeps it.
-  if (isLost && !awaited && control && entered?.contains(control) && !topmostOverlay())
+  if (isLost && !awaited && control && entered?.contains(control) && !topmostOverlay()) {
+    const { outline } = control.style;
     control.focus({ preventScroll: true });
+    control.style.outline = outline;
+  }
   focusTitle(within);
 }
 
