@@ -202,6 +202,14 @@ describe('editing the account', () => {
     expect([ask.mock.calls.length, page.closed.mock.calls.length]).toEqual([1, 1]);
   });
 
+  it('lets go of a patient who no longer waits for a code', async () => {
+    const page = await open('MOBILE');
+    page.type('500000009');
+    page.submit();
+    page.all('.back')[0].click();
+    expect(page.closed).toHaveBeenCalledOnce();
+  });
+
   it.each<[path: string, look: string, reply: object, asked: object, saved: object]>([
     ['/changepin', '/security/signin', signedIn(NEW_TOKEN), { pin: '4321' }, { pin: '4321', token: 'new' }],
     ['/updatePassword', '/externalAuth/signin', signedIn(), { password: 'Passw0rd2' }, { pin: 'Passw0rd2' }],
