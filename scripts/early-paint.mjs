@@ -17,7 +17,10 @@ const preloads = [...new Chunks().loadedAtStart(scripts)].map((name) => `<link r
 const changed = [...styles, ...(page.match(/<link rel="modulepreload"[^>]*>/g) ?? [])]
   .reduce((text, link) => text.replace(link, ''), page)
   .replace('</head>', () => `${preloads.join('')}</head>`)
-  .replace('<app-root>', () => `${styles.join('')}<app-root>`);
+  .replace('<app-root>', () => `${styles.join('')}<app-root>`)
+  // Comments and indents are for those who write the page.
+  .replace(/<!--.*?-->|\/\*.*?\*\//gs, '')
+  .replace(/\n\s+/g, '\n');
 writeFileSync(file, changed);
 
 function fail(reason) {
