@@ -52,7 +52,7 @@ export class UpcomingCardComponent implements AfterViewChecked {
   /** Each load draws the slides anew. They stay where they were, or a tap would check in somebody else. */
   ngAfterViewChecked(): void {
     const track = this.strip()?.nativeElement.querySelector<HTMLElement>('.slides-track');
-    if (!track?.clientWidth || track === this.placed) return;
+    if (!track || track === this.placed || !track.clientWidth) return;
     this.placed = track;
     const card = this.seen && track.querySelector(`[data-appointment="${CSS.escape(this.seen.appointmentId)}"]`);
     if (!card) return;
