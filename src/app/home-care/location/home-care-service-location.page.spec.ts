@@ -222,4 +222,23 @@ describe('the place of a visit', () => {
     expect(sent).toMatchObject({ keySeq: 7, title: 'OTHER', doorNo: 'Flat 4', geoCoordinates: HOME.geoCoordinates });
     await vi.waitFor(() => expect(visited).toEqual(['/app']));
   });
+
+  it.each([
+    ['as it is, nothing', '', []],
+    ['with another name, a new one', 'Other', [{ title: 'OTHER', address: HOME.address, doorNo: 'Flat 4' }]],
+  ])('an address to add that begins with a saved one leaves that one alone: %s', async (_case, name, added) => {
+    const { tap, next, visited, sheets } = await open({ fromSavedAddresses: true });
+    if (!name) sheets.open.mockResolvedValue(HOME.doorNo);
+    await tap('.v-card', 'Villa 12');
+    await server.answer(COVERAGE, [{ directiveCode: 'LAB' }]);
+    if (name) await tap('.v-chip', name);
+    (await next()).click();
+    for (const address of added) {
+      const sent = await server.answer(INSERT, {});
+      expect(sent).toMatchObject(address);
+      expect(sent).not.toHaveProperty('keySeq');
+    }
+    await vi.waitFor(() => expect(visited).toEqual(['/app']));
+    server.expectIdle();
+  });
 });

@@ -176,7 +176,9 @@ export class HomeCareServiceLocationPage implements ViewDidEnter {
 
   protected chooseSaved(address: SavedAddress): void {
     if (!this.place.chooseSaved(address)) return this.searchPlaces(address.address ?? '');
-    this.saving.edit(address);
+    // Who adds an address may begin with another one near by. An order changes the one that it takes.
+    if (this.isFromSavedAddress) this.saving.copy(address);
+    else this.saving.edit(address);
     this.isLinkedAddr.set(false);
     this.isPackageMissing.set(false);
   }

@@ -29,6 +29,16 @@ export class PlaceSaving {
 
   edit(address: SavedAddress): void {
     this.editAddress = address;
+    this.takeOver(address);
+  }
+
+  /** Begins a new address with a saved one, which stays as it is. Nothing changed, there is nothing to add. */
+  copy(address: SavedAddress): void {
+    this.endEdit();
+    this.takeOver(address);
+  }
+
+  private takeOver(address: SavedAddress): void {
     this.isOtherLocation.set(address.title !== LOCATION_HOME);
     this.locationTitle.set(address.title ?? '');
     this.kept = contentOf(address);
