@@ -9,6 +9,7 @@ import { NavParams } from '../../core/navigation/nav-params';
 import { MapsPort } from '../../core/platform/maps';
 import { PositionPort } from '../../core/platform/position';
 import { Sheets } from '../../core/ui/sheets';
+import { UnfinishedInput } from '../../core/ui/unfinished-input';
 import { HomeCareService } from '../data/home-care.service';
 import type { PreviousAddress, SavedAddress } from '../data/home-care.types';
 import { HomeCareServiceLocationPage, type LocationHandOver } from './home-care-service-location.page';
@@ -240,5 +241,26 @@ describe('the place of a visit', () => {
     }
     await vi.waitFor(() => expect(visited).toEqual(['/app']));
     server.expectIdle();
+  });
+
+  const ADD = { fromSavedAddresses: true };
+  const EDIT = { ...ADD, editAddress: HOME };
+  it.each<[does: string, LocationHandOver | undefined, card: string, chip: string, asked: number]>([
+    ['has chosen a place to add', ADD, 'Cedar', '', 1],
+    ['has chosen a saved one, which is there already', ADD, 'Villa 12', '', 0],
+    ['has named it anew', ADD, 'Villa 12', 'Other', 1],
+    ['only looks at a saved one', EDIT, '', '', 0],
+    ['has named that one anew', EDIT, '', 'Other', 1],
+    ['orders', undefined, 'Cedar', '', 0],
+  ])('the way back asks whoever would lose an address: one who %s', async (_does, handOver, card, chip, asked) => {
+    const { tap } = await open(handOver);
+    const ask = vi.spyOn(TestBed.inject(UnfinishedInput), 'isGivenUp').mockResolvedValue(false);
+    if (card) {
+      await tap('.v-card', card);
+      await server.answer(COVERAGE, [{ directiveCode: 'LAB' }]);
+    }
+    if (chip) await tap('.v-chip', chip);
+    await tap('.back');
+    expect(ask).toHaveBeenCalledTimes(asked);
   });
 });

@@ -61,17 +61,14 @@ export class PlaceSaving {
     this.locationTitle.set(LOCATION_HOME);
   }
 
+  /** The server has another address, or none. */
+  isUnsaved(place: HomeCareLocation): boolean {
+    return contentOf(this.requestFor(place)) !== this.kept;
+  }
+
   /** Sends nothing when the server has this very address already. */
-  save({ lat, lng, address, region }: HomeCareLocation, flags: RequestFlags = {}): Observable<unknown> {
-    const request: SavedAddress = {
-      personId: this.session.getPersonId() ?? undefined,
-      geoCoordinates: { lat, lng },
-      title: this.isOtherLocation() ? this.locationTitle().trim() || LOCATION_OTHER : LOCATION_HOME,
-      address,
-      doorNo: region,
-      effStatus: 'E',
-      ...flags,
-    };
+  save(place: HomeCareLocation, flags: RequestFlags = {}): Observable<unknown> {
+    const request = { ...this.requestFor(place), ...flags };
     const content = contentOf(request);
     if (content === this.kept) return of(null);
     const { editAddress, sent } = this;
@@ -84,6 +81,17 @@ export class PlaceSaving {
         return before.length ? this.correct(request, before) : this.add(request);
       });
     }).pipe(tap({ error: () => this.kept === content && (this.kept = '') }));
+  }
+
+  private requestFor({ lat, lng, address, region }: HomeCareLocation): SavedAddress {
+    return {
+      personId: this.session.getPersonId() ?? undefined,
+      geoCoordinates: { lat, lng },
+      title: this.isOtherLocation() ? this.locationTitle().trim() || LOCATION_OTHER : LOCATION_HOME,
+      address,
+      doorNo: region,
+      effStatus: 'E',
+    };
   }
 
   private afterOthers(save: () => Observable<unknown>): Observable<unknown> {
