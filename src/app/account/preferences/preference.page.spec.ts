@@ -8,6 +8,8 @@ import { AppStorageService } from '../../core/storage/app-storage.service';
 import { PreferencesService } from '../../core/requests/preferences.service';
 import { PreferencePage } from './preference.page';
 
+/** The held record names the person's other one. */
+const THIS_DEVICE = expect.objectContaining({ source: 'ZU_APP' }) as object;
 const HELD = { theme: 'dark', notifications: { sms: true, email: true, deviceInfo: { uuid: 'D' } } };
 
 function open() {
@@ -22,7 +24,7 @@ function hold(): void {
 }
 
 describe('the alert preferences', () => {
-  it("go out once on leaving, with the record's other fields, and show so the next time", async () => {
+  it("go out once on leaving, with the record's other fields and for this device, and show so next time", async () => {
     signedIn();
     hold();
     const { leave, switches } = open();
@@ -34,7 +36,7 @@ describe('the alert preferences', () => {
       personId: 'P1',
       preferences: {
         ...HELD,
-        notifications: { ...HELD.notifications, sms: false, userLocale: 'en', consentInfo: false },
+        notifications: { email: true, sms: false, userLocale: 'en', consentInfo: false, deviceInfo: THIS_DEVICE },
       },
     });
     expect(await open().states()).toEqual(['true', 'false']);

@@ -63,9 +63,7 @@ export class PreferencesService {
     const before = this.held;
     const notifications = {
       ...before?.data?.notifications,
-      ...choices,
-      userLocale: this.language.getCurrentLanguage(),
-      consentInfo: this.session.getMarketingConsent(),
+      ...this.notifications(this.language.getCurrentLanguage(), choices),
     };
     const preferences = { ...before?.data, notifications };
     const saved = (this.held = { status: 'SUCCESS', data: preferences });
@@ -89,13 +87,18 @@ export class PreferencesService {
   }
 
   private localeBody(userLocale: string, alerts: NotificationPreferences['notifications']): object {
-    const notifications = {
+    const notifications = this.notifications(userLocale, alerts);
+    return { personId: this.session.getPersonId(), preferences: { notifications } };
+  }
+
+  /** This device is the one to be told: the held record may name the person's other one. */
+  private notifications(userLocale: string, alerts: NotificationPreferences['notifications']) {
+    return {
       userLocale,
       sms: alerts?.sms,
       email: alerts?.email,
       deviceInfo: this.deviceInfo.generateDeviceInfo(),
       consentInfo: this.session.getMarketingConsent(),
     };
-    return { personId: this.session.getPersonId(), preferences: { notifications } };
   }
 }
