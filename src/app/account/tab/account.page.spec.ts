@@ -75,6 +75,21 @@ describe('the account tab', () => {
     });
     expect([TestBed.inject(LanguageService).getCurrentLanguage(), toasts]).toEqual(['ar', []]);
   });
+
+  it.each([
+    ['as another device has changed them', { ...EXTERNAL_PROFILE, lastname: 'Shehri' }, 'Shehri'],
+    ['as they are held, when the provider tells none', { status: 'FAILURE', message: 'No' }, EXTERNAL_PROFILE.lastname],
+  ])("the provider gets the person's details back with a new language %s", async (_case, latest, lastName) => {
+    const { session, toasts } = setUp(['EXTERNALINTERFACE']);
+    session.setSSOProfile(EXTERNAL_PROFILE);
+    (await open().row('Switch to'))!.click();
+    await server.answerWhole('/getUserProfile', latest);
+    expect(await server.answerWhole('/updateUserProfile', { status: 'FAILURE' })).toMatchObject({
+      lastName,
+      locale: 'ar',
+    });
+    expect(toasts).toEqual([]);
+  });
 });
 
 describe('the sign-out', () => {

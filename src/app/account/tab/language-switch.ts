@@ -14,7 +14,7 @@ export class LanguageSwitch {
     const locale = this.languages.switchLanguage()?.localeCode;
     if (!locale) return;
     this.profiles
-      .getUserProfile()
+      .getLatestProfile()
       .pipe(
         filter((profile) => !!profile),
         switchMap((profile) => {

@@ -1,5 +1,5 @@
 import { Injectable, inject } from '@angular/core';
-import { defaultIfEmpty, map, of, switchMap, takeUntil, tap, type Observable } from 'rxjs';
+import { catchError, defaultIfEmpty, map, of, switchMap, takeUntil, tap, type Observable } from 'rxjs';
 import { SOURCE_APP } from '../constants/codes';
 import type { ApiResponse, RequestFlags } from '../http/api-response.types';
 import { expects } from '../http/expects';
@@ -56,6 +56,18 @@ export class ExternalProfileService {
     if (held) return of(held);
     if (!this.session.getIsLoggedIn() || !this.permission.canViewOption('EXTERNALINTERFACE')) return of(null);
     return this.read().pipe(takeUntil(this.session.sessionCleared$), defaultIfEmpty(null));
+  }
+
+  /** For an update that repeats the details: another device may have changed them. Failing that, the held ones. */
+  getLatestProfile(): Observable<SsoProfile | null> {
+    const held = this.session.getSSOProfile<SsoProfile>();
+    if (!held) return this.getUserProfile();
+    return this.read({ isToastBlock: true }).pipe(
+      map((latest) => latest ?? held),
+      catchError(() => of(held)),
+      takeUntil(this.session.sessionCleared$),
+      defaultIfEmpty(null),
+    );
   }
 
   /**
