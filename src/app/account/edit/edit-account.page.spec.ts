@@ -210,6 +210,23 @@ describe('editing the account', () => {
     expect(page.closed).toHaveBeenCalledOnce();
   });
 
+  const CODES = ['/changeloginid', '/verifyUserMobile', '/verifyUserEmail'];
+  it.each(STEPS.filter(([, , path]) => CODES.includes(path)))(
+    'holds a patient while the code for a new %s with %j is checked by %s',
+    async (type, codes, path, prepare) => {
+      const page = await open(type, codes);
+      await prepare(page);
+      const goBack = () => page.all('.back')[0].click();
+      page.submit();
+      goBack();
+      expect(page.closed).not.toHaveBeenCalled();
+      await server.answerWhole(path, { status: 'FAILURE', message: 'No' });
+      await page.idle();
+      goBack();
+      expect(page.closed).toHaveBeenCalledOnce();
+    },
+  );
+
   it.each<[path: string, look: string, reply: object, asked: object, saved: object]>([
     ['/changepin', '/security/signin', signedIn(NEW_TOKEN), { pin: '4321' }, { pin: '4321', token: 'new' }],
     ['/updatePassword', '/externalAuth/signin', signedIn(), { password: 'Passw0rd2' }, { pin: 'Passw0rd2' }],

@@ -57,6 +57,7 @@ export class EditAccountPage {
   private readonly page = viewChild.required(PageComponent);
 
   protected readonly steps = inject(Steps);
+  protected readonly requests = inject(EditRequests);
   protected readonly mode = viewChild(EditMode);
   protected readonly titles = TITLES;
 

@@ -73,7 +73,7 @@ export class EditEmailComponent extends EditMode {
     if (!this.otpInput.value) return this.requests.refuse('PRECHECK#ERROR#MESSAGE#ENTEROTP');
     const { email, txId } = this.sent;
     const change = this.account.verifyUserEmail(email, this.otpInput.value, txId);
-    return this.requests.changeOnce(email, change, () => this.checks.hasEmail(email));
+    return this.requests.proveOnce(email, change, () => this.checks.hasEmail(email));
   }
 
   protected errors(): string[] {

@@ -126,7 +126,7 @@ export class EditMobileComponent extends EditMode {
   private async initUpdateMobile({ dialCode, mobile, txId }: NewNumber): Promise<boolean> {
     if (!this.otpInput.value) return this.requests.refuse('PRECHECK#ERROR#MESSAGE#ENTEROTP');
     const change = this.account.changeLoginId(dialCode, mobile, this.otpInput.value, txId);
-    return this.requests.changeOnce(`+${dialCode} ${mobile}`, change, () => this.checks.hasNumber(dialCode, mobile));
+    return this.requests.proveOnce(`+${dialCode} ${mobile}`, change, () => this.checks.hasNumber(dialCode, mobile));
   }
 
   private isExternal(): boolean {
