@@ -12,6 +12,7 @@ export interface ChargeItem {
   apptDate?: string;
   apptRefNo?: string;
   forcePaymentWithCash?: boolean;
+  isReschedule?: boolean;
 }
 
 /** The price of a visit for a patient, as the records server tells it. */
@@ -49,16 +50,19 @@ export function chargeFor(item: ChargeItem, patient: Patient | undefined, langua
       isInsurancePatient: true,
       insuranceFinDtls: [policyDetails(covering, item.facilityId, language)],
     }),
-    ...(lacksDetails && {
-      checkPolicyValidation: true,
-      validationDetails: { fetchMissingDemographics: true, missingDemographics: ['religion'] },
-    }),
-    ...(asksFirst && {
-      checkPolicyValidation: true,
-      validationDetails: {
-        ...(clinicVisit ? { promptCashAppt: true, canManageInsurance: true } : { canPayWithCash: true }),
-        promptLabels: PROMPTS[clinicVisit ? 'clinic' : 'video'][language],
-      },
+    // How a visit is paid was chosen as it was booked; moving it can't change that.
+    ...(!item.isReschedule && {
+      ...(lacksDetails && {
+        checkPolicyValidation: true,
+        validationDetails: { fetchMissingDemographics: true, missingDemographics: ['religion'] },
+      }),
+      ...(asksFirst && {
+        checkPolicyValidation: true,
+        validationDetails: {
+          ...(clinicVisit ? { promptCashAppt: true, canManageInsurance: true } : { canPayWithCash: true }),
+          promptLabels: PROMPTS[clinicVisit ? 'clinic' : 'video'][language],
+        },
+      }),
     }),
   };
 }

@@ -134,6 +134,23 @@ test('a visit booked in cash by choice keeps that price, whatever policy the pat
   assert.deepEqual([amount, patientPayableAmount, billingGroupCode], ['115', '115', 'CASH']);
 });
 
+test('whoever moves a visit is not asked again how it is paid, and reads the same price', async () => {
+  const price = async (patientId: string, visitType: string, isReschedule?: boolean) => {
+    const item = { patientId, practitionerId: 'D1', facilityId: '10', visitType, apptRefNo: 'A1', isReschedule };
+    const [charge] = await client.data('/r/api/schedules/getchargeforappt', [item]);
+    return [charge.patientPayableAmount, !!charge.checkPolicyValidation];
+  };
+  const [father, sister] = ['PG-204818', 'PG-219644'] as const;
+  for (const [patient, visitType, amount] of [
+    [father, 'HOSPITAL', '115'],
+    [father, 'VIDEO', '18.4'],
+    [sister, 'HOSPITAL', '115'],
+  ] as const) {
+    assert.deepEqual(await price(patient, visitType), [amount, true]);
+    assert.deepEqual(await price(patient, visitType, true), [amount, false]);
+  }
+});
+
 test('a member of the family is registered at another clinic and can be seen there', async () => {
   const [record] = await client.data('/api/persons/find', { patientId: 'PG-233519' });
   const registration = { ...record, facilityId: '20', releative_person_id: 'P1002' };
