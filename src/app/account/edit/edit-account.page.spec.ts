@@ -404,6 +404,18 @@ describe('editing the account', () => {
       expect(page.toasts).toEqual(['ERROR#MESSAGE#INVALID#MOBILENO']);
     });
 
+    it('is no longer marked as wrong once it has another country', async () => {
+      const page = await open('MOBILE');
+      vi.spyOn(TestBed.inject(Choosers), 'chooseCountry').mockResolvedValue(['United States', 'US', '1']);
+      page.type('4155550123');
+      page.submit();
+      await page.idle();
+      expect(page.all('.in-wrong')).toHaveLength(1);
+
+      page.all('.in-country')[0].click();
+      await vi.waitFor(() => expect(page.all('.in-wrong')).toHaveLength(0));
+    });
+
     it('of another account gets no code', async () => {
       const page = await open('MOBILE');
       await reachCode(page, '500000002', ['/precheck', { ...DONE, registered: true }]);

@@ -48,6 +48,7 @@ interface NewNumber {
         [countries]="disableCountryCodeOnChangeNumber ? 'locked' : 'all'"
         [isWrong]="refused === personNewMobile"
         [(country)]="countryCode"
+        (countryChange)="refused = undefined"
         [(number)]="personNewMobile"
       />
       <p class="v-small v-quiet">{{ 'EDIT-ACCOUN#MOBILE#LABEL#UPDATE_MSG' | translate }}</p>

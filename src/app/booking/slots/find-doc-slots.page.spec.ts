@@ -414,6 +414,16 @@ describe('FindDocSlotsPage', () => {
     expect(answer().map(({ facilityId, visitType }) => facilityId + visitType)).toEqual(['20VIDEO', '30VIDEO']);
   });
 
+  it.each([
+    ['at the clinic chosen for it, where the doctor has some', 'HOSPVIDEO', ['20']],
+    ['wherever the doctor has some, else', 'HOSP', ['20', '30']],
+  ])('asks for the times of a package’s video consultation %s', (_, consultType, asked) => {
+    const record = { packageState: { selectedFacilityId: '20' } };
+    const begin = (service: BookingFlowService) => service.setFlowResources([], 'VIDEO');
+    const { answer } = open({ begin, record, controls: { consultType } });
+    expect(answer(TODAY).map(({ facilityId }) => facilityId)).toEqual(asked);
+  });
+
   it('hands the slot of a package’s consultation back to the package', async () => {
     const record = { packageState: { code: 'PK', consultationSelections: { selectedPractitioner: 'D1' } } };
     const { booking, visited, tap, answer } = open({ record });

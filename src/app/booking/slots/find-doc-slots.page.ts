@@ -44,6 +44,7 @@ import { TappedSlots } from './tapped-slots';
 
 /** The record of a health package whose consultation is being booked. */
 interface PackageState {
+  selectedFacilityId?: string;
   selectedPatient?: LinkedPatient;
   consultationSelections?: BookingSelections;
 }
@@ -323,9 +324,16 @@ export class FindDocSlotsPage implements ViewWillEnter {
 
   private findFacilities(): string[] {
     if (this.clinics.areGrouped())
-      return this.practitioners.getFacilitiesForPract(this.selections?.selectedPractitioner);
+      return this.ownClinic() ?? this.practitioners.getFacilitiesForPract(this.selections?.selectedPractitioner);
     const facility = selectedFacilityId(this.selections);
     return facility ? [facility] : [];
+  }
+
+  /** A package is used where its first visit is: at the chosen clinic, if the doctor gives video consultations there. */
+  private ownClinic(): string[] | undefined {
+    const id = this.packageState?.selectedFacilityId;
+    const doctor = id && this.practitioners.getPractByPractId(this.selections?.selectedPractitioner, id);
+    return doctor && doctor.schedulerControls?.consultType?.includes(APPT_TYPE_VIDEO) ? [id] : undefined;
   }
 
   private isVideo(): boolean {

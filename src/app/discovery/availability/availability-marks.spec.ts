@@ -6,6 +6,7 @@ import { provideMemoryStore } from '../../../testing/memory-store';
 import { AvailabilityApiService } from '../../visits/times/availability-api.service';
 import type { AvailabilityQuery, PractitionerAvailability } from '../../visits/appointments/booking.types';
 import { MasterDataState } from '../../core/master/master-data.state';
+import { TimeZones } from '../../core/settings/time-zones';
 import type { ListedDoctor } from '../chooser.types';
 import { AvailabilityMarks } from './availability-marks';
 import { DayChipsComponent } from './day-chips.component';
@@ -75,6 +76,13 @@ describe('AvailabilityMarks', () => {
       document.dispatchEvent(new Event('visibilitychange'));
     }
     expect(requests.map(({ body }) => body.dates[0])).toEqual(['2026-02-27', '2026-02-28']);
+  });
+
+  it('begins with the clinic’s today, which a phone far in the west has not reached yet', () => {
+    TestBed.inject(TimeZones).setDefaultTimezone('Pacific/Kiritimati');
+    marks.fetchPractitionerSlots([doctor('D1')], ['10'], visit);
+    document.dispatchEvent(new Event('visibilitychange'));
+    expect([requests.length, requests[0].body.dates[0], marks.slotDates[0]]).toEqual([1, '2026-02-28', '2026-02-28']);
   });
 
   it('goes on loading after a failure, and takes no answer for the clinic shown before', () => {

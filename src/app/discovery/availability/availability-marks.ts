@@ -17,10 +17,11 @@ import {
 
 import { PractitionerControls } from '../../visits/appointments/practitioner-controls';
 import { AvailabilityApiService } from '../../visits/times/availability-api.service';
+import { FacilityClock } from '../../visits/times/facility-clock';
 import type { PractitionerAvailability } from '../../visits/appointments/booking.types';
 import { Facilities } from '../../core/master/facilities';
 import { AppWindowPort } from '../../core/platform/app-window';
-import { datesFrom, getMoment } from '../../core/util/dates';
+import { datesFrom } from '../../core/util/dates';
 import { Load } from '../../shared/widgets/load-state/load';
 import type { ListedDoctor } from '../chooser.types';
 
@@ -32,17 +33,13 @@ export interface WantedVisit {
 
 const BATCH = 7;
 
-/** Today on the device and the six days after it. */
-export function getNext7Days(): string[] {
-  return datesFrom(getMoment(), 7);
-}
-
 /** One list of doctors, marked with their free days of the coming week as the answers arrive. */
 @Injectable()
 export class AvailabilityMarks {
   private readonly api = inject(AvailabilityApiService);
   private readonly controls = inject(PractitionerControls);
   private readonly facilities = inject(Facilities);
+  private readonly clock = inject(FacilityClock);
 
   doctors: ListedDoctor[] = [];
   slotDates: string[] = [];
@@ -51,6 +48,8 @@ export class AvailabilityMarks {
   /** The latest list once more, for the days from today on. */
   private markAnew = (): void => undefined;
   private markedOn = '';
+  /** By whose clock that is today. */
+  private clinic: string | undefined;
   /** Only the latest list's answer counts: one for the list before would show the days of another clinic. */
   readonly days = new Load(() => this.ask());
 
@@ -58,21 +57,21 @@ export class AvailabilityMarks {
     inject(AppWindowPort)
       .resumed$.pipe(takeUntilDestroyed())
       .subscribe(() => {
-        if (this.markedOn !== getNext7Days()[0]) this.markAnew();
+        if (this.markedOn !== this.clock.today(this.clinic)) this.markAnew();
       });
   }
 
   /** One request for the whole list. */
   fetchPractitionerSlots(list: ListedDoctor[], facilityIds: string[], visit: WantedVisit): void {
     this.markAnew = () => this.fetchPractitionerSlots(list, facilityIds, visit);
-    this.slotDates = getNext7Days();
+    this.slotDates = this.beginWeek(facilityIds[0]);
     this.show(list, () => this.request(list, facilityIds, this.slotDates, visit));
   }
 
   /** Seven doctors to a request, each after the answer to the one before; a second try goes on where the first ended. */
   fetchPractitionerSlotsInBatches(list: ListedDoctor[], facilityIds: string[], visit: WantedVisit): void {
     this.markAnew = () => this.fetchPractitionerSlotsInBatches(list, facilityIds, visit);
-    this.slotDates = getNext7Days();
+    this.slotDates = this.beginWeek(facilityIds[0]);
     const askFor = (batch: ListedDoctor[]) => this.request(batch, facilityIds, this.slotDates, visit).pipe(take(1));
     const left = () => inBatches(list.filter(({ isfetchingdays }) => isfetchingdays));
     this.show(list, () => from(left()).pipe(concatMap(askFor), toArray()));
@@ -81,15 +80,21 @@ export class AvailabilityMarks {
   /** For the clinics of one doctor: one request for each. */
   fetchPractitionerSlotsForFacility(list: ListedDoctor[], visit: WantedVisit): void {
     this.markAnew = () => this.fetchPractitionerSlotsForFacility(list, visit);
-    const dates = getNext7Days();
+    const dates = this.beginWeek(list.at(0)?.facilityId);
     for (const entry of list) entry.slotDates = dates;
     const askFor = (entry: ListedDoctor) =>
       this.request([entry], entry.facilityId ? [entry.facilityId] : [], dates, visit);
     this.show(list, () => allOf(list.map(askFor)));
   }
 
+  /** The clinic's today and the six days after it: the device's may be over there already. */
+  private beginWeek(clinic: string | undefined): string[] {
+    this.clinic = clinic;
+    this.markedOn = this.clock.today(clinic);
+    return datesFrom(this.markedOn, 7);
+  }
+
   private show(list: ListedDoctor[], ask: () => Observable<unknown>): void {
-    [this.markedOn] = getNext7Days();
     for (const doctor of list) doctor.isfetchingdays = true;
     this.doctors = byRank(list);
     this.ask = ask;

@@ -48,7 +48,13 @@ import { FoundCountComponent } from '../../shared/inputs/found-count.component';
     }
     @let found =
       availability.doctors
-        | search: store.commonSearch : 'resourceName' : 'LANGARRAY' : 'name' : 'list' : store.showTodayPractOnly;
+        | search
+          : store.commonSearch
+          : 'resourceName'
+          : 'LANGARRAY'
+          : 'name'
+          : 'list'
+          : store.showTodayPractOnly && availability.slotDates[0];
     @let shown = built.of(found);
     <app-found-count [text]="store.commonSearch" [count]="found.length" />
     @if (found.length) {

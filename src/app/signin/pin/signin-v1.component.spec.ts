@@ -108,8 +108,24 @@ describe('stages of the PIN sign-in', () => {
     fixture.detectChanges();
     TestBed.tick();
     expect(document.activeElement?.id).toBe('signin-number');
+
     host.remove();
   });
+
+  it.each([{ phoneNumber: '1234' }, { countryCode: ['United States', 'US', '1'] }])(
+    'no longer marks a number as wrong once it is another: %j',
+    async (corrected) => {
+      const { stages, entries, toasts } = await setUp();
+      stages.next('SIGNIN');
+      Object.assign(entries, { phoneNumber: '123', userPin: '1234' });
+      stages.next();
+      await vi.waitFor(() => expect(toasts).toHaveLength(1), 5000);
+      expect(entries.hasWrongNumber()).toBe(true);
+
+      Object.assign(entries, corrected);
+      expect(entries.hasWrongNumber()).toBe(false);
+    },
+  );
 
   it.each([
     [{ status: 'USER_NOT_ENABLED', error: { message: 'Closed' } }, 'Closed'],

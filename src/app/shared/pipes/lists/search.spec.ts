@@ -44,7 +44,6 @@ describe('search', () => {
     list.map((item) => `${item.resourceId}/${item.facilityId}`);
 
   beforeEach(() => {
-    vi.useFakeTimers({ now: new Date('2026-04-15T12:00:00'), toFake: ['Date'] });
     TestBed.configureTestingModule({
       providers: [SearchPipe, { provide: LanguageService, useValue: { getCurrentLanguage: () => 'ar' } }],
     });
@@ -57,11 +56,11 @@ describe('search', () => {
     expect(places(pipe.transform(doctors, 'ساره', 'resourceName', 'FACILITY', 'name'))).toHaveLength(3);
   });
 
-  it('keeps only doctors with free slots today, with a term and without', () => {
-    const today = (term: string) =>
-      places(pipe.transform(doctors, term, 'resourceName', 'LANGARRAY', 'name', 'list', true));
-    expect(today('')).toEqual(['1/10', '1/20']);
-    expect(today('ا')).toEqual(['1/10']);
+  it('keeps only doctors with free slots on a day, with a term and without', () => {
+    const onTheDay = (term: string) =>
+      places(pipe.transform(doctors, term, 'resourceName', 'LANGARRAY', 'name', 'list', '2026-04-15'));
+    expect(onTheDay('')).toEqual(['1/10', '1/20']);
+    expect(onTheDay('ا')).toEqual(['1/10']);
   });
 
   it('narrows groups without touching the given ones', () => {

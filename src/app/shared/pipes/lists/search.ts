@@ -1,9 +1,7 @@
 import { Pipe, type PipeTransform, inject } from '@angular/core';
 import { LanguageService } from '../../../core/language/language.service';
 import type { LocalizedText } from '../../../core/master/master.types';
-import { getMoment } from '../../../core/util/dates';
 import { firstOfEach } from '../../../core/util/groups';
-import { DATE_FORMAT_ISO } from '../../../core/constants/codes';
 import { entryFor } from '../../../core/translate/localized-text';
 import { termMatcher } from './text-match';
 
@@ -16,7 +14,10 @@ type Fields = Readonly<Record<string, unknown>>;
  */
 export type SearchMode = 'SPECIDS' | 'GROUP' | 'LOCAL' | 'FACILITY' | 'LANGARRAY';
 
-/** The items whose field contains the term; one whose field is no text stays. */
+/**
+ * The items whose field contains the term; one whose field is no text stays.
+ * `freeOn`: only doctors with a free time on that date.
+ */
 @Pipe({ name: 'search' })
 export class SearchPipe implements PipeTransform {
   private readonly language = inject(LanguageService);
@@ -28,13 +29,13 @@ export class SearchPipe implements PipeTransform {
     mode?: SearchMode | Absent,
     localeField?: string | Absent,
     groupField = 'list',
-    availableTodayOnly = false,
+    freeOn: string | false = false,
   ): T[] {
     if (!list) return [];
     if (mode === 'SPECIDS') {
       return term?.length ? list.filter((item) => term.includes((item as Fields)['specialityId'] as string)) : list;
     }
-    if (!term) return availableTodayOnly ? availableToday(list) : list;
+    if (!term) return freeOn ? withTimesOn(freeOn, list) : list;
 
     const matches = this.matcher(String(term), field ?? '', mode, localeField ?? 'name');
     if (mode === 'GROUP') return narrowGroups(list, groupField, matches);
@@ -42,7 +43,7 @@ export class SearchPipe implements PipeTransform {
     if (mode === 'LOCAL') return found.map((item) => ({ ...item }));
     if (mode === 'FACILITY' || field !== 'resourceName') return found;
     const doctors = firstOfEach(found, (item) => (item as Fields)['resourceId']);
-    return availableTodayOnly ? availableToday(doctors) : doctors;
+    return freeOn ? withTimesOn(freeOn, doctors) : doctors;
   }
 
   private matcher(term: string, field: string, mode: SearchMode | Absent, localeField: string) {
@@ -64,10 +65,9 @@ function narrowGroups<T extends object>(groups: T[], groupField: string, matches
   });
 }
 
-function availableToday<T extends object>(list: T[]): T[] {
-  const today = getMoment().format(DATE_FORMAT_ISO);
+function withTimesOn<T extends object>(date: string, list: T[]): T[] {
   return list.filter((item) => {
     const { fetchedDates } = item as { fetchedDates?: { daysAvailable?: Record<string, number> | Absent } | Absent };
-    return (fetchedDates?.daysAvailable?.[today] ?? 0) > 0;
+    return (fetchedDates?.daysAvailable?.[date] ?? 0) > 0;
   });
 }
