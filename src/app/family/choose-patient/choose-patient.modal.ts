@@ -152,9 +152,7 @@ export class ChoosePatientModal implements OnInit {
 
   private showForPackage(list: PatientList): void {
     const wanted = { packageCode: this.selectedPackage()?.code, facilityId: this.packageFacilityId() };
-    const held = this.subscribedPackages() ?? [];
-    const holdings = held.map((one) => ({ ...one, patientId: this.listedNumber(list.patients, one.patientId) }));
-    const { patients, selected } = listForPackage(list, wanted, holdings, this.recentUhid);
+    const { patients, selected } = listForPackage(list, wanted, this.subscribedPackages() ?? [], this.recentUhid);
     this.grouping.set(() => groupData(patients, ({ _hidePatient }) => String(_hidePatient)));
     this.selected.set(this.chosenEarlier(patients) ?? selected);
   }
