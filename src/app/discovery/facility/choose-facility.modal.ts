@@ -31,6 +31,9 @@ interface Choice {
                 [actualAmount]="price.former"
               />
             }
+            @if (isHeldAt()?.(facility.facilityId)) {
+              <span class="notice">{{ 'SELECT_PAT#MODAL#DES#THE#PATIENT#HASACTIVE#PACKAGE' | translate }}</span>
+            }
           </span>
           <input
             type="radio"
@@ -43,7 +46,9 @@ interface Choice {
     </fieldset>
     @if (showButtons()) {
       <div class="v-sheet-actions">
-        <ion-button (click)="confirm()">{{ 'SELECT_FACILITY#OPTION#BUTTON#CONTINUE' | translate }}</ion-button>
+        <ion-button [disabled]="isHeldAt()?.(chosenId() ?? '')" (click)="confirm()">
+          {{ 'SELECT_FACILITY#OPTION#BUTTON#CONTINUE' | translate }}
+        </ion-button>
       </div>
     }
   `,
@@ -62,6 +67,11 @@ interface Choice {
       flex-wrap: wrap;
       justify-content: space-between;
       column-gap: var(--v-space-3);
+    }
+    .notice {
+      flex-basis: 100%;
+      color: var(--ion-color-warning);
+      font: var(--v-type-small);
     }
     input {
       flex: none;
@@ -85,6 +95,8 @@ export class ChooseFacilityModalComponent {
   readonly facilities = input<Choice[]>([]);
   /** Where what it costs depends on the facility. */
   readonly priceAt = input<(facilityId: string) => { amount?: Amount; former?: Amount }>();
+  /** Where the patient has the package already: it isn't bought there again. */
+  readonly isHeldAt = input<(facilityId: string) => boolean>();
   readonly showButtons = input(true);
   readonly selectedFacility = input<Choice | string | null>();
 

@@ -58,6 +58,22 @@ describe('facility choosers', () => {
     ]);
   });
 
+  it('names the facilities where the patient has the package already, and goes on with none of them', () => {
+    const fixture = TestBed.createComponent(ChooseFacilityModalComponent);
+    fixture.componentRef.setInput('facilities', [{ facilityId: '10' }, { facilityId: '20' }]);
+    fixture.componentRef.setInput('selectedFacility', '10');
+    fixture.componentRef.setInput('isHeldAt', (id: string) => id === '10');
+    fixture.detectChanges();
+    const sheet = fixture.nativeElement as HTMLElement;
+    const [held, other] = sheet.querySelectorAll('label');
+    const button = sheet.querySelector('ion-button')!;
+    expect([held, other].map(({ textContent }) => textContent.includes('has an active'))).toEqual([true, false]);
+    expect(button.disabled).toBe(true);
+    other.click();
+    fixture.detectChanges();
+    expect(button.disabled).toBe(false);
+  });
+
   it.each([
     ['the choice it was opened with', { facilityId: '20' }, undefined, 'ion-button', 1],
     ['the later of two equal facilities', { facilityId: '10' }, undefined, 'ion-button', 3],

@@ -16,6 +16,7 @@ import { Sheets } from '../../core/ui/sheets';
 import { Toasts } from '../../core/ui/toasts';
 import { ChooseFacilityModalComponent } from '../../discovery/facility/choose-facility.modal';
 import { AskPatient } from '../../family/choose-patient/open-patient-question';
+import { heldAt } from '../../family/choose-patient/patient-list-rules';
 import { Prompts } from '../../shared/prompts/prompts';
 import { expandOffers, isOpenOffer, offerAt, priceAt } from '../data/offers';
 import { PackageNavigationService } from '../data/package-navigation.service';
@@ -109,7 +110,6 @@ export class PackagePurchase {
       showRegister: !!this.permission.canViewOption('ENABLEONLINEREGISTRATION'),
       subscribedPackages: this.subscriptions.getSubscribedPackages(),
       selectedPackage: this.selectedPackage,
-      packageFacilityId: this.choosenFacility?.facilityId,
       asksAgain: true,
     });
     if (!patient) return REST;
@@ -149,6 +149,7 @@ export class PackagePurchase {
       facilities,
       selectedFacility: offerAt(own),
       priceAt: (facilityId: string) => priceAt(own, facilityId),
+      isHeldAt: heldAt(this.subscriptions.getSubscribedPackages(), this.selectedPackage?.code, this.selectedPatient),
     };
     const chosen = await this.sheets.open<PackageFacilityOffer>(ChooseFacilityModalComponent, inputs, {
       dismissible: true,
