@@ -51,13 +51,12 @@ for (const language of ['en', 'ar'] satisfies Language[]) {
       await expect(detail.root.locator('app-package-service')).toHaveCount(6);
       await expectAccessible(page);
       await expectFitsEnlarged(page);
-      // The user has it herself, and isn't sold it at that clinic again.
+      // The user has it herself, and is told before she buys it at that clinic again.
       await detail.buy.click();
       await new PatientChooser(page, language).choose();
       await detail.visitType.choose('CLINIC');
       const held = label('SELECT_PAT#MODAL#DES#THE#PATIENT#HASACTIVE#PACKAGE', language);
       await expect(detail.facilities.root.getByRole('radio', { name: held })).toBeChecked();
-      await expect(detail.facilities.button('SELECT_FACILITY#OPTION#BUTTON#CONTINUE')).toBeDisabled();
       await expectAccessible(page);
       await expectFitsEnlarged(page);
       await page.goBack();

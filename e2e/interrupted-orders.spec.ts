@@ -178,17 +178,14 @@ const ORDERS: Record<string, Order> = {
   },
   'a package at a clinic for the mother': {
     steps: [
-      [
-        async (page) => (await reachPackageBooking(page, 'Full check-up', 'en', /Modhi/)).chooseSlot('10:00'),
-        ['serviceOfPackage'],
-      ],
+      [async (page) => (await reachPackageBooking(page, 'Full check-up')).chooseSlot('10:00'), ['serviceOfPackage']],
     ],
     async end(page) {
       await new PackageBooking(page).pay.click();
       await pay(page);
     },
     made: () => ({
-      patient: { uhid: 'PG-204817' },
+      patient: { uhid: 'PG-118203' },
       appointmentDateTime: `${comingDay()} 10:00`,
       packageInfo: { packageCode: 'FULLCHECK' },
     }),

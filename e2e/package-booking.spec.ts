@@ -26,7 +26,7 @@ test('a package is bought for the son, with the second card', async ({ page, san
   test.slow();
   const language = 'ar';
   await openHome(page, language);
-  const booking = await reachPackageBooking(page, FULL_CHECK[language], language, /موضي/);
+  const booking = await reachPackageBooking(page, FULL_CHECK[language], language);
   const bank = new HostedPaymentPage(page, language);
   const { result } = booking;
   const before = subscriptions(sandbox.state).length;
@@ -113,7 +113,7 @@ test('a package is paid once: its time is taken meanwhile, and then the outcome 
 }) => {
   expectedErrors.push(/409/, /502/);
   await openHome(page);
-  const booking = await reachPackageBooking(page, FULL_CHECK.en, 'en', /Modhi/);
+  const booking = await reachPackageBooking(page, FULL_CHECK.en);
   const bank = new HostedPaymentPage(page);
   const { result } = booking;
   const taken = new SlotUnavailable(page);
@@ -152,7 +152,7 @@ test('a package’s own coupon comes by itself, goes, and can be chosen again', 
   await consent.agree.click();
   await expect(consent.root).toHaveCount(0);
   await page.goBack();
-  const booking = await reachPackageBooking(page, FULL_CHECK.en, 'en', /Modhi/);
+  const booking = await reachPackageBooking(page, FULL_CHECK.en);
   await booking.chooseSlot('10:00');
   // 650 less a tenth, with VAT, and then the coupon's 50.
   await expect(booking.total).toHaveText('SAR 622.75');

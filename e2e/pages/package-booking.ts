@@ -42,13 +42,13 @@ export class PackageResult extends Screen {
   }
 }
 
-/** From home to the times of a package at a clinic, for the account holder unless somebody else is named. */
-export async function reachPackageBooking(page: Page, name: string, language: Language = 'en', patient?: RegExp) {
+/** From home to the times of a package at a clinic, for the account holder. */
+export async function reachPackageBooking(page: Page, name: string, language: Language = 'en') {
   await new HomePage(page, language).button('HOME#SECTION#TITLE#PACKAGES').click();
   await new PackageList(page, language).open(name);
   const detail = new PackageDetail(page, language);
   await detail.buy.click();
-  await new PatientChooser(page, language).choose(patient);
+  await new PatientChooser(page, language).choose();
   await detail.visitType.choose('CLINIC');
   await detail.facilities.button('SELECT_FACILITY#OPTION#BUTTON#CONTINUE').click();
   return new PackageBooking(page, language);

@@ -46,9 +46,7 @@ interface Choice {
     </fieldset>
     @if (showButtons()) {
       <div class="v-sheet-actions">
-        <ion-button [disabled]="isHeldAt()?.(chosenId() ?? '')" (click)="confirm()">
-          {{ 'SELECT_FACILITY#OPTION#BUTTON#CONTINUE' | translate }}
-        </ion-button>
+        <ion-button (click)="confirm()">{{ 'SELECT_FACILITY#OPTION#BUTTON#CONTINUE' | translate }}</ion-button>
       </div>
     }
   `,
@@ -95,7 +93,7 @@ export class ChooseFacilityModalComponent {
   readonly facilities = input<Choice[]>([]);
   /** Where what it costs depends on the facility. */
   readonly priceAt = input<(facilityId: string) => { amount?: Amount; former?: Amount }>();
-  /** Where the patient has the package already: it isn't bought there again. */
+  /** Where the patient has the package already: they are told before they buy it again. */
   readonly isHeldAt = input<(facilityId: string) => boolean>();
   readonly showButtons = input(true);
   readonly selectedFacility = input<Choice | string | null>();

@@ -58,20 +58,13 @@ describe('facility choosers', () => {
     ]);
   });
 
-  it('names the facilities where the patient has the package already, and goes on with none of them', () => {
+  it('names the facilities where the patient has the package already', () => {
     const fixture = TestBed.createComponent(ChooseFacilityModalComponent);
     fixture.componentRef.setInput('facilities', [{ facilityId: '10' }, { facilityId: '20' }]);
-    fixture.componentRef.setInput('selectedFacility', '10');
     fixture.componentRef.setInput('isHeldAt', (id: string) => id === '10');
     fixture.detectChanges();
-    const sheet = fixture.nativeElement as HTMLElement;
-    const [held, other] = sheet.querySelectorAll('label');
-    const button = sheet.querySelector('ion-button')!;
-    expect([held, other].map(({ textContent }) => textContent.includes('has an active'))).toEqual([true, false]);
-    expect(button.disabled).toBe(true);
-    other.click();
-    fixture.detectChanges();
-    expect(button.disabled).toBe(false);
+    const entries = Array.from((fixture.nativeElement as HTMLElement).querySelectorAll('label'));
+    expect(entries.map(({ textContent }) => textContent.includes('has an active'))).toEqual([true, false]);
   });
 
   it.each([

@@ -181,11 +181,11 @@ describe('ChoosePatientModal', () => {
     ['consult now', consulting, undefined, 'B A C D'],
     ["consult now under another's number", sharedNumber, undefined, 'E A B C D'],
     ['its limits', { ...consulting, ageGenderRestrictions: { check: true, patients: tooYoung('A') } }, '', 'B C* D A!'],
-    ['a package', request, undefined, 'B D A! C!'],
-    ['another patient of a package', { ...request, selectedPatient: patient('D') }, 'B', 'B D* A! C!'],
-    ['a package that the chosen patient holds', { ...request, selectedPatient: patient('A') }, 'B', 'B D A! C!'],
-    ['a package that the recent patient holds', request, 'C', 'B D C! A!'],
-    ['a package held, and seen last, under another number', heldAt20, 'A20', 'B C D A!'],
+    ['a package', request, undefined, 'B D A- C-'],
+    ['another patient of a package', { ...request, selectedPatient: patient('D') }, 'B', 'B D* A- C-'],
+    ['a package that the chosen patient holds', { ...request, selectedPatient: patient('A') }, 'B', 'B D A- C-'],
+    ['a package that the recent patient holds', request, 'C', 'B D C- A-'],
+    ['a package held, and seen last, under another number', heldAt20, 'A20', 'B C D A-'],
     ['no package', { ...request, selectedPackage: null }, 'C', 'C* A B D'],
   ])('lists for %s', (_, inputs, recent, shown) => {
     expect(open(inputs, { recent }).shown()).toBe(shown);

@@ -154,7 +154,7 @@ export class ChoosePatientModal implements OnInit {
     const wanted = { packageCode: this.selectedPackage()?.code, facilityId: this.packageFacilityId() };
     const { patients, selected } = listForPackage(list, wanted, this.subscribedPackages() ?? [], this.recentUhid);
     this.grouping.set(() => groupData(patients, ({ _hidePatient }) => String(_hidePatient)));
-    // Nobody is bought it in place of a chosen holder unless they are tapped.
+    // In place of a chosen holder nobody else is marked.
     this.selected.set(this.selectedPatient() ? this.chosenEarlier(patients) : selected);
   }
 
@@ -189,7 +189,8 @@ export class ChoosePatientModal implements OnInit {
 
   private chosenEarlier(patients: ListedPatient[]): ListedPatient | undefined {
     const earlier: Partial<LinkedPatient> = this.selectedPatient() ?? {};
-    const records = patients.filter((patient) => personOf(patient) === personOf(earlier) && !patient.disablePatient);
+    const free = patients.filter(({ disablePatient, _hidePatient }) => !disablePatient && !_hidePatient);
+    const records = free.filter((patient) => personOf(patient) === personOf(earlier));
     return records.find((record) => record.uhid === earlier.uhid) ?? records.at(0);
   }
 }

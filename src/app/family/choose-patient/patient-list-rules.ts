@@ -67,22 +67,22 @@ export function heldAt(
   return (wantedId) => held.some(({ facilityId }) => facilityId === wantedId);
 }
 
-/** For a package request: its holders come last, and none of them can be chosen, not even the recent patient. */
+/** For a package request: its holders come last, and are marked only when tapped, even the recent patient. */
 export function listForPackage(
   list: PatientList,
   wanted: Omit<PackageHolding, 'patientId'>,
   subscriptions: readonly PackageHolding[],
   recentUhid: string | undefined,
 ): PatientList {
-  const marked = list.patients.map((patient) => {
-    const holdsIt = heldAt(subscriptions, wanted.packageCode, patient)(wanted.facilityId);
-    return { ...patient, _hidePatient: holdsIt, disablePatient: holdsIt };
-  });
+  const marked = list.patients.map((patient) => ({
+    ...patient,
+    _hidePatient: heldAt(subscriptions, wanted.packageCode, patient)(wanted.facilityId),
+  }));
   const patients = recentFirst(marked, recentUhid).sort((a, b) => Number(a._hidePatient) - Number(b._hidePatient));
   const selected =
     patients.find(({ recentConsultated }) => recentConsultated) ??
     patients.find(({ uhid }) => uhid === list.selected?.uhid);
-  return { patients, selected: selected?.disablePatient ? undefined : selected };
+  return { patients, selected: selected?._hidePatient ? undefined : selected };
 }
 
 function recentFirst(patients: ListedPatient[], recentUhid: string | undefined): ListedPatient[] {

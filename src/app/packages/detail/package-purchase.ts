@@ -110,6 +110,7 @@ export class PackagePurchase {
       showRegister: !!this.permission.canViewOption('ENABLEONLINEREGISTRATION'),
       subscribedPackages: this.subscriptions.getSubscribedPackages(),
       selectedPackage: this.selectedPackage,
+      packageFacilityId: this.choosenFacility?.facilityId,
       asksAgain: true,
     });
     if (!patient) return REST;
