@@ -77,6 +77,7 @@ test('of an insured patient each service shows its answer; what is declined is p
   await awaiting.visits.filter({ hasText: 'Modhi' }).click();
 
   const list = new RecommendedServices(page);
+  await expect(list.root).toContainText('For: Modhi');
   const kidney = list.service('Kidney function');
   await expect(kidney).toContainText(label('DOCTOR#SERVICE#INS#STATS#PENDING'));
   await expect(list.tick('Bone density')).toBeDisabled();
@@ -90,6 +91,7 @@ test('of an insured patient each service shows its answer; what is declined is p
   await expect(kidney).toContainText(label('DOCTOR#SERVICE#INS#STATS#APPROVED'));
   await expect(list.foot).toContainText('SAR 172.50');
   await list.continue.click();
+  await expect(list.prompt).toContainText('For: Modhi');
   await list.prompt.getByRole('button', { name: label('DRREC#POP#SERVICE#BUTTON#CONTINUE') }).click();
   await list.mode.continue.click();
   const review = new RecommendedReview(page);

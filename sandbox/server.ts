@@ -18,6 +18,7 @@ import { compressTexts } from './compression.ts';
 import { SandboxControl, applyFailure, loseAnswers, registerControl, type RecordedRequest } from './control.ts';
 import type { Account } from './data/accounts.ts';
 import { refereed, rememberPrice } from './referee.ts';
+import { endVisits } from './rules/held-visits.ts';
 import { languageOf } from './text.ts';
 import { lean, recordsToken, userToken, withNumericFacilities } from './wire.ts';
 
@@ -134,6 +135,7 @@ function callOf(request: FastifyRequest, reply: FastifyReply, control: SandboxCo
   // A list carries the app's language in each of its items.
   const sample = Array.isArray(request.body) ? request.body[0] : request.body;
   const { state } = control;
+  endVisits(state);
   // An empty body names none.
   const isEmpty = !!sample && typeof sample === 'object' && !Object.keys(sample).length;
   // The app's language, unless a request fixes one of the two: to English.

@@ -8,12 +8,15 @@ import { book, checkIn, findBooked, move } from '../rules/bookings.ts';
 import { chargeFor } from '../rules/charges.ts';
 import { bookConsultation, consultationStatus } from '../rules/consult-now.ts';
 import { requireUnspent, spendAndSettle } from '../rules/discounts.ts';
+import { isHeld } from '../rules/held-visits.ts';
 import { bookPackageVisit } from '../rules/package-visits.ts';
 import { amountOf, bookServiceVisit } from '../rules/service-visits.ts';
-import { findPatient } from '../state.ts';
+import { findPatient, type SandboxState } from '../state.ts';
 import { appointmentList, appointmentRecord, bookingRecord, visitRecord } from '../wire.ts';
 
 const PER_PAGE = 10;
+
+type Belongs = (appointment: StoredAppointment, state: SandboxState) => boolean;
 
 /** Appointments of the whole family: lists, booking, change, cancellation and check-in. */
 export function appointments(api: SandboxApi): void {
@@ -21,7 +24,7 @@ export function appointments(api: SandboxApi): void {
     appointments: appointmentList(ownAppointments(call, isUpcoming), call),
   }));
 
-  const paged = (name: string, belongs: (appointment: StoredAppointment) => boolean) =>
+  const paged = (name: string, belongs: Belongs) =>
     api.platform(`/appointments/${name}`, (call) => {
       const start = (Number(call.body.page ?? 1) - 1) * PER_PAGE;
       const page = ownAppointments(call, belongs)
@@ -31,7 +34,7 @@ export function appointments(api: SandboxApi): void {
     });
   paged('getCancelledAppointments', ({ status }) => status === 'CANCELLED');
   paged('getCompletedAppointments', isCompleted);
-  paged('getMissedAppointments', (appointment) => hasBegun(appointment) && !appointment.checkedIn);
+  paged('getMissedAppointments', (appointment, state) => hasBegun(appointment) && !isHeld(state, appointment));
 
   api.platform('/appointments/getLatestApptInfoForPerson', (call) => {
     const latest = ownAppointments(call, isCompleted).at(-1);
@@ -104,12 +107,9 @@ function bookingOf({ state, account, body, language }: SignedInCall): {
 }
 
 /** In order of time. */
-function ownAppointments(
-  { state, account }: SignedInCall,
-  belongs: (appointment: StoredAppointment) => boolean,
-): StoredAppointment[] {
+function ownAppointments({ state, account }: SignedInCall, belongs: Belongs): StoredAppointment[] {
   return state.appointments
-    .filter((appointment) => appointment.personId === account.personId && belongs(appointment))
+    .filter((appointment) => appointment.personId === account.personId && belongs(appointment, state))
     .filter(({ patient }) => account.patients.some(({ uhid }) => uhid === patient.uhid))
     .sort((a, b) => a.appointmentDateTime.localeCompare(b.appointmentDateTime));
 }

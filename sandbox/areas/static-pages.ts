@@ -5,7 +5,7 @@ import { font, styleSheet, webPage } from '../page.ts';
 import { clinicPicture } from '../pictures/clinic.ts';
 import { packagePicture } from '../pictures/package.ts';
 import { portrait } from '../pictures/portrait.ts';
-import { enterRoom } from '../rules/consult-now.ts';
+import { enterRoom } from '../rules/held-visits.ts';
 import { languageOf } from '../text.ts';
 
 /** Pages and pictures that the provider keeps beside the app. */

@@ -234,12 +234,6 @@ export function consultationStatus(appointment: StoredAppointment): string | und
   return isOver ? 'FINISH' : appointment.consultationStatus;
 }
 
-/** Somebody opens the page of a video room. */
-export function enterRoom(state: SandboxState, appointmentId: string | undefined): void {
-  const visit = state.appointments.find((one) => one.appointmentId === appointmentId);
-  if (visit?.isOnspot) visit.consultationStatus = 'STARTED';
-}
-
 /** The second consultation of a day in the same speciality costs nothing. */
 export function isFollowUp(state: SandboxState, account: Account, uhid: string, doctor: string): boolean {
   const speciality = findPractitioner(doctor)?.specialityId;

@@ -4,6 +4,9 @@ import { beforeEach, test } from 'node:test';
 import { daysFromNow, weekday } from '../clock.ts';
 import { zoneOf } from '../data/facilities.ts';
 import { Client } from './client.ts';
+import { WORKING_MORNING, moveClock } from './moved-clock.ts';
+
+const TOMORROW = '2027-05-12T07:01:00Z';
 
 let client: Client;
 beforeEach(async () => {
@@ -95,6 +98,25 @@ test('a released hold can be booked, moved, checked in and cancelled; every list
   await client.data('/api/appointments/cancel', { appointmentNumber: apptRefNumber });
   assert.equal(await find(apptRefNumber), undefined);
   assert.ok(await find(apptRefNumber, 'getCancelledAppointments'));
+});
+
+test('a visit to which the patient came is over the next day, at the clinic as by video', async () => {
+  const [video, visit] = ['A1007', 'A1003'];
+  await client.data('/api/appointments/checkin', { apptRefNumber: visit });
+  await client.sandbox.server.inject({ url: `/static/room/?appointment=${video}` });
+  const listed = async (name: string) =>
+    (await list(name)).filter(({ appointmentId }) => [visit, video].includes(appointmentId)).length;
+  const places = async () => [await listed('getupcoming'), await listed('getCompletedAppointments')];
+  assert.deepEqual(await places(), [2, 0]);
+  try {
+    moveClock(TOMORROW);
+    assert.deepEqual(await places(), [0, 2]);
+    assert.equal(await listed('getMissedAppointments'), 0);
+    const { visits } = await client.data('/r/api/visits/list', { patientId: 'PG-118203', limit: 2 });
+    assert.deepEqual(visits.map(({ apptId }: { apptId: string }) => apptId).sort(), [visit, video]);
+  } finally {
+    moveClock(WORKING_MORNING);
+  }
 });
 
 test('the price depends on who comes and how it is paid', async () => {

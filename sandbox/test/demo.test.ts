@@ -127,7 +127,7 @@ test('an appointment that somebody has touched stays, and the others make way fo
   await client.data('/api/appointments/checkin', { apptRefNumber: 'A1003' });
   await client.data('/api/appointments/cancel', { appointmentNumber: 'A1001' });
   const touched = () => ['A1001', 'A1002', 'A1003'].map((id) => structuredClone(control.appointment(id)));
-  const before = touched();
+  const [cancelled, moved, visited] = touched();
 
   for (let step = 0; step < 100; step++) {
     mock.timers.tick(20 * MINUTE);
@@ -139,7 +139,8 @@ test('an appointment that somebody has touched stays, and the others make way fo
       now,
     );
   }
-  assert.deepEqual(touched(), before);
+  // A day later the visit is over.
+  assert.deepEqual(touched(), [cancelled, moved, { ...visited, status: 'COMPLETED' }]);
 });
 
 test('no two doctors and no two clinics share a picture', async () => {

@@ -110,9 +110,9 @@ export class EmergencyCheckout extends Checkout<EmergencyVisit, 'CONFIRM'> {
       from: 'ERVISIT',
     };
     const receipt = { selections };
-    // The queue number stands nowhere else, so a touch beside the receipt doesn't close it.
-    const word = await this.sheets.open<CheckinOutcome>(AppointmentCheckinModalComponent, receipt);
-    // No word comes from the back button, nor when another page has closed the receipt. Only the button leads home.
+    // The queue number stands nowhere else, so no touch beside the receipt closes it, nor a look at another page.
+    const word = await this.sheets.open<CheckinOutcome>(AppointmentCheckinModalComponent, receipt, { waits: true });
+    // No word comes from the back button, nor when the receipt has gone with its page. Only the button leads home.
     if (word !== undefined || this.page.isInFront()) await this.navigation.navigateRoot('/app/home');
   }
 

@@ -106,9 +106,9 @@ it('checks in once when there is nothing to pay, whatever becomes of the answer'
   const visit = { patientId: 'U1', specialityCode: 'EMRS', queueNo: '8' };
   await server.answer('/schedules/getActiveVisitsForPatient', { visits: [visit] });
   await again;
-  // A touch beside the receipt, or a swipe, would take the queue number away for good.
+  // A touch beside the receipt, a swipe or another page would take the queue number away for good.
   const receipt = { selections: expect.objectContaining({ from: 'ERVISIT', visitInfo: visit }) };
-  expect(sheet).toHaveBeenLastCalledWith(expect.anything(), receipt);
+  expect(sheet).toHaveBeenLastCalledWith(expect.anything(), receipt, { waits: true });
   expect(navigation.navigateRoot).toHaveBeenCalledWith('/app/home');
   server.expectIdle();
 });

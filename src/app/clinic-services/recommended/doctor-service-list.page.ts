@@ -69,6 +69,7 @@ export class DoctorServiceListPage {
 
   private readonly unbilledService = this.flow.getUnbilledService();
   protected readonly selectedEncounter = this.flow.getDoctorRecommendedServices('selectedEncounter');
+  protected readonly patientName = this.selectedEncounter?.patientDetails?.personname;
   protected readonly list = new Load(
     () => this.prepare(),
     ({ serviceGroupKey }) => !serviceGroupKey.length,
@@ -140,7 +141,8 @@ export class DoctorServiceListPage {
       choice.noteAmounts();
       if (!(await this.isInsuranceValid(choice))) return;
       const isRejected = choice.selectedServicesList.some(({ approvalStatusCode }) => approvalStatusCode === 'R');
-      if (isRejected && (await this.prompts.open({ type: 'DRRECPROCEEDASCASH' })) !== 'PROCEED') return;
+      const { patientName } = this;
+      if (isRejected && (await this.prompts.open({ type: 'DRRECPROCEEDASCASH', patientName })) !== 'PROCEED') return;
       await this.gotoBook(choice);
     });
   }

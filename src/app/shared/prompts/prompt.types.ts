@@ -23,6 +23,8 @@ export interface PromptInputs {
   message?: string;
   facilityInfo?: FacilityInfo;
   selectedAppointment?: Appointment;
+  /** For whom it is asked, where there is no appointment yet. */
+  patientName?: string;
   /** The clinics near the patient, the nearest first. */
   locationData?: { facilityId: string }[];
   visitOptions?: VisitOptions;

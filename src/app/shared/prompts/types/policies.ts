@@ -45,9 +45,10 @@ export const POLICIES: PromptRows = {
     body: policyCard,
     controls: [{ label: 'DRREC#POLICYNVFDATE#BUTTON#CONTINUE', answer: 'NAVBACK' }],
   }),
-  DRRECPROCEEDASCASH: () => ({
+  DRRECPROCEEDASCASH: ({ patientName }) => ({
     title: 'DRREC#MODAL#HEADER#CONFIRM#CASH',
     icon: WARNING,
+    patientName,
     text: 'DRREC#POP#SERVICE#MSG#REJECT',
     controls: [{ label: 'DRREC#POP#SERVICE#BUTTON#CONTINUE', answer: 'PROCEED' }],
   }),
