@@ -74,6 +74,18 @@ it('lists what is open, and gives everything else a part of its own', async () =
   expect(await find('app-status-badge')).toHaveLength(0);
 });
 
+it('says until when a medicine is to be taken', async () => {
+  const { texts } = await open();
+  await server.answer(TASKS, [{ task_info: [task(1, { dataview: 'RF' })] }]);
+  await texts('app-page');
+  const medicine = { startDateTime: '2026-02-03 09:30', frequencyText: 'Once a day', routeText: 'By mouth' };
+  await server.answer(MEDICINES, {
+    prescriptions: [{ ...medicine, drugText: 'Over', endDateTime: '2026-03-05 09:30' }, medicine],
+  });
+  const facts = await texts('app-careplan-item-prescription dd');
+  expect(facts.filter((fact) => fact.includes('2026'))).toEqual(['3 Feb 2026', '5 Mar 2026', '3 Feb 2026']);
+});
+
 it.each([
   ['no data', { status: 'SUCCESS' }],
   ['an empty list', []],

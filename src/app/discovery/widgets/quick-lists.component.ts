@@ -16,6 +16,7 @@ import { portraitOf } from './portrait';
 import { specialityIcon } from './speciality-icon';
 import { FoundCountComponent } from '../../shared/inputs/found-count.component';
 import { SubjectComponent } from '../../shared/widgets/subject.component';
+import { SlidesBackDirective } from '../../shared/directives/slides-back.directive';
 
 /** What can be chosen at a glance: the doctors seen before, the specialities and all doctors. A search narrows them. */
 @Component({
@@ -30,6 +31,7 @@ import { SubjectComponent } from '../../shared/widgets/subject.component';
     LoadStateComponent,
     MasterTranslatePipe,
     SearchPipe,
+    SlidesBackDirective,
     SubjectComponent,
     TranslatePipe,
   ],

@@ -58,6 +58,7 @@ import { prepareForm } from './prepare-form';
 import { applyToForm, recentCodes } from './recent-values';
 import { TaskUpload, isFilesUploaded } from './task-upload';
 import { TopicOutcomesComponent } from './topic-outcomes.component';
+import { SlidesBackDirective } from '../../shared/directives/slides-back.directive';
 
 /** Draws a form of the server, topic by topic, and hands the filled one to its page, which stores it. */
 @Component({
@@ -71,6 +72,7 @@ import { TopicOutcomesComponent } from './topic-outcomes.component';
     ListEndDirective,
     NgTemplateOutlet,
     SectionHostComponent,
+    SlidesBackDirective,
     TopicOutcomesComponent,
     TranslatePipe,
   ],

@@ -17,6 +17,7 @@ import { type HomeCareServiceGroup } from '../data/home-care.types';
 import { type HomeCareOffering, isRecurring } from '../../visits/appointments/offering';
 import { CartFootComponent } from './cart-foot.component';
 import { OfferingListComponent } from './offering-list.component';
+import { SlidesBackDirective } from '../../shared/directives/slides-back.directive';
 
 type TypeFilter = FilterEntry & MasterCode;
 
@@ -25,7 +26,7 @@ const SERVICE_TYPES = 'HOMECARE-SERVICE-TYPE';
 /** The services of a group: those that the patient ticks make one visit, or one series of visits. */
 @Component({
   selector: 'app-home-care-service-dtl',
-  imports: [CartFootComponent, IonIcon, OfferingListComponent, PageComponent, TranslatePipe],
+  imports: [CartFootComponent, IonIcon, OfferingListComponent, PageComponent, SlidesBackDirective, TranslatePipe],
   templateUrl: './home-care-catalog.page.html',
   styleUrl: './home-care-catalog.page.css',
 })

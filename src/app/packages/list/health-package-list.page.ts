@@ -41,6 +41,7 @@ import { type ListOptions, chooseOnly, filterCount, listPackage, mapFilters } fr
 import type { FilterChoice } from './package-filter.modal';
 import { FoundCountComponent } from '../../shared/inputs/found-count.component';
 import { SubjectComponent } from '../../shared/widgets/subject.component';
+import { SlidesBackDirective } from '../../shared/directives/slides-back.directive';
 
 interface ListParams {
   /** In the order in which they are to be shown. */
@@ -69,6 +70,7 @@ const TITLES: Record<string, string> = {
     PackageModesComponent,
     PageComponent,
     SearchFieldComponent,
+    SlidesBackDirective,
     SubjectComponent,
     TranslatePipe,
   ],

@@ -5,15 +5,17 @@ import { addOutline, removeOutline } from 'ionicons/icons';
 import { TranslatePipe } from '../../core/translate/translate.pipe';
 import type { PdfDocument } from './pdf';
 import { PdfPageComponent } from './pdf-page.component';
+import { SlidesBackDirective } from '../../shared/directives/slides-back.directive';
 
 const SIZES = [1, 1.5, 2, 3];
 
 /** The sheets of a PDF, one below the other, as wide as the page or enlarged. */
 @Component({
   selector: 'app-pdf-pages',
-  imports: [IonIcon, PdfPageComponent, TranslatePipe],
+  imports: [IonIcon, PdfPageComponent, SlidesBackDirective, TranslatePipe],
   template: `
     <div
+      appSlidesBack
       class="ground"
       role="region"
       tabindex="0"

@@ -2,6 +2,7 @@ import { Component, type ElementRef, afterRenderEffect, input, output, viewChild
 
 import { TranslatePipe } from '../../core/translate/translate.pipe';
 import { centreIn } from '../../core/ui/centre-in';
+import { SlidesBackDirective } from '../directives/slides-back.directive';
 
 /**
  * Tabs as underlined words that scroll sideways and stay under the page's bar; its children are the chosen tab's
@@ -9,9 +10,9 @@ import { centreIn } from '../../core/ui/centre-in';
  */
 @Component({
   selector: 'app-tab-strip',
-  imports: [TranslatePipe],
+  imports: [SlidesBackDirective, TranslatePipe],
   template: `
-    <div #strip role="tablist" [attr.aria-label]="label() | translate">
+    <div #strip appSlidesBack role="tablist" [attr.aria-label]="label() | translate">
       @for (tab of tabs(); track tab.label) {
         <button
           type="button"

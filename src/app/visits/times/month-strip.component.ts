@@ -27,6 +27,7 @@ import { PageComponent } from '../../shared/widgets/page.component';
 import { TranslatePipe } from '../../core/translate/translate.pipe';
 import { FacilityClock } from './facility-clock';
 import { lastDate, monthOf, stepMonth } from './slot-calendar';
+import { SlidesBackDirective } from '../../shared/directives/slides-back.directive';
 
 const PICKER_TITLE = 'HOMECARESLOT#MOBILE#LABEL#SCHEDULES';
 
@@ -61,7 +62,7 @@ export interface CalendarDays {
 /** The month with its days, and the ways to another month. What is put inside stands below the days. */
 @Component({
   selector: 'app-month-strip',
-  imports: [ClinicClockComponent, IonIcon, ShownPipe, TranslatePipe],
+  imports: [ClinicClockComponent, IonIcon, ShownPipe, SlidesBackDirective, TranslatePipe],
   templateUrl: './month-strip.component.html',
   styleUrl: './month-strip.component.css',
 })

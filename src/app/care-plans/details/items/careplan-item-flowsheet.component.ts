@@ -18,6 +18,7 @@ import { getDateRangeForControls } from '../../data/care-plan-rules';
 import { CarePlanService } from '../../data/care-plan.service';
 import type { CarePlanTask, CareplanParametersData } from '../../data/care-plan.types';
 import { loadWithTasks } from '../../data/load-with-tasks';
+import { SlidesBackDirective } from '../../../shared/directives/slides-back.directive';
 
 /** The latest readings that a care plan watches. */
 @Component({
@@ -27,6 +28,7 @@ import { loadWithTasks } from '../../data/load-with-tasks';
     LoadStateComponent,
     MissingPartComponent,
     ReadingTilesComponent,
+    SlidesBackDirective,
     SubjectComponent,
     TranslatePipe,
   ],
@@ -44,7 +46,7 @@ import { loadWithTasks } from '../../data/load-with-tasks';
         @if (!flowsheetData.value()?.isWhole) {
           <app-missing-part (again)="flowsheetData.load()" />
         }
-        <app-reading-tiles [readings]="flowsheetData.value()?.list" (chosen)="openParameters($event)" />
+        <app-reading-tiles appSlidesBack [readings]="flowsheetData.value()?.list" (chosen)="openParameters($event)" />
       </div>
       <app-reading-tiles loading aria-hidden="true" />
       <app-empty-state empty compact [icon]="pulseOutline" [text]="noneText()" />

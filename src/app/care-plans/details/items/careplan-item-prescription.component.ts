@@ -58,6 +58,12 @@ import type { CarePlanTask } from '../../data/care-plan.types';
                   <dd>{{ line.startDateTime | shown: 'DAY' }}</dd>
                 </div>
               }
+              @if (line.endDateTime) {
+                <div>
+                  <dt>{{ 'PRESCRIPTION#LBL#ENDDATE' | translate }}</dt>
+                  <dd>{{ line.endDateTime | shown: 'DAY' }}</dd>
+                </div>
+              }
               <div>
                 <dt>{{ 'CAREPLAN#PRESCRIPTION#ROUTE' | translate }}</dt>
                 <dd>{{ line.routeText }}</dd>

@@ -9,18 +9,23 @@ import { MissingPartComponent } from '../../parts/missing-part.component';
 import { ReadingTilesComponent } from '../../parts/reading-tiles.component';
 import { PatientSectionCard } from '../patient-section-card';
 import { SectionCardComponent } from '../section-card.component';
+import { SlidesBackDirective } from '../../../shared/directives/slides-back.directive';
 
 /** The newest reading of each vital sign. */
 @Component({
   selector: 'app-patient-parameters',
-  imports: [MissingPartComponent, ReadingTilesComponent, SectionCardComponent],
+  imports: [MissingPartComponent, ReadingTilesComponent, SectionCardComponent, SlidesBackDirective],
   template: `
     <app-section-card [card]="this" [hasLink]="content.state() === 'content'">
       <div class="v-stack">
         @if (!content.value()?.isWhole) {
           <app-missing-part (again)="content.load()" />
         }
-        <app-reading-tiles [readings]="content.value()?.list" (chosen)="OpenFragment({ param: $event })" />
+        <app-reading-tiles
+          appSlidesBack
+          [readings]="content.value()?.list"
+          (chosen)="OpenFragment({ param: $event })"
+        />
       </div>
       <app-reading-tiles loading />
     </app-section-card>
