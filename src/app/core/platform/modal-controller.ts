@@ -1,5 +1,14 @@
 // What a sheet needs once it has risen comes with the code of sheets.
 document.addEventListener('ionModalDidPresent', ({ target }) => settle(target as HTMLElement), { capture: true });
+// Ionic gives the new sheet the focus first: what has it can't be hidden.
+document.addEventListener('ionModalDidPresent', () => setTimeout(hideLower));
+// The sheet beneath gets the focus back at once.
+document.addEventListener('ionModalDidDismiss', ({ target }) => hideLower(target), { capture: true });
+// One that was set aside gets the focus when it comes back.
+document.addEventListener(
+  'focusin',
+  ({ target }) => (target as Element).closest('ion-modal')?.ariaHidden && hideLower(),
+);
 
 export { ModalController } from '@ionic/angular/modal-controller';
 
@@ -7,6 +16,16 @@ function settle(sheet: HTMLElement): void {
   if (!sheet.matches('.v-sheet')) return;
   startAtTop(sheet);
   tellHeight(sheet);
+}
+
+/** Screen readers would read on into the sheets beneath the uppermost one, and use them. */
+function hideLower(leaving?: EventTarget | null): void {
+  const sheets = Array.from(document.querySelectorAll('ion-modal:not(.overlay-hidden)')).filter(
+    (sheet) => sheet !== leaving,
+  );
+  const uppermost = sheets.pop();
+  uppermost?.removeAttribute('aria-hidden');
+  for (const sheet of sheets) sheet.setAttribute('aria-hidden', 'true');
 }
 
 /**
