@@ -90,6 +90,7 @@ for (const language of ['en', 'ar'] satisfies Language[]) {
       await expect(access.share).toBeVisible();
       await expect(page.getByRole('dialog'), 'a screen reader finds only the uppermost sheet').toHaveCount(1);
       await page.goBack();
+      await expect(sheet.sharing).toBeFocused();
       await sheet.notes.fill(NOTE);
       await sheet.chooseType(language === 'en' ? 'Radiology' : 'الأشعة');
       await expectAccessible(page);

@@ -51,4 +51,15 @@ describe('of several sheets', () => {
     waiting.querySelector('button')!.focus();
     expect(waiting.ariaHidden).toBeNull();
   });
+
+  it('the focus goes back to what had it beneath, also to a control that Ionic can’t give it to', async () => {
+    const low = rise('low');
+    const control = low.querySelector('button')!;
+    control.focus();
+    const high = rise('high');
+    high.querySelector('button')!.focus();
+    leave(high);
+    await turn();
+    expect(document.activeElement).toBe(control);
+  });
 });
