@@ -86,6 +86,11 @@ for (const language of ['en', 'ar'] satisfies Language[]) {
       await expect(sheet.add).toBeFocused();
       for (const file of [SMALL, SMALL, LARGE]) await sheet.addPhoto(file);
       await sheet.removePhoto(2);
+      await sheet.sharing.click();
+      await expect(access.share).toBeVisible();
+      await expect(page.getByRole('dialog'), 'a screen reader finds only the uppermost sheet').toHaveCount(1);
+      await page.goBack();
+      await expect(sheet.sharing).toBeFocused();
       await sheet.notes.fill(NOTE);
       await sheet.chooseType(language === 'en' ? 'Radiology' : 'الأشعة');
       await expectAccessible(page);

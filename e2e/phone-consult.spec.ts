@@ -41,6 +41,7 @@ for (const language of ['en', 'ar'] satisfies Language[]) {
       await call.clinic(texts.free, clinicName('10', language)).click();
       await call.choosePatient(texts.patient);
       await expect(call.days.first()).toBeVisible();
+      await expect(call.root.getByRole('heading', { level: 1 }), 'the step is told').toBeFocused();
       await expectAccessible(page);
       await expectFitsEnlarged(page);
       await call.days.nth(1).click();

@@ -4,6 +4,7 @@ import { map } from 'rxjs';
 
 import { DiscoveryApiService } from '../../discovery/data/discovery-api.service';
 import { CrashContext } from '../../core/crash/crash-context';
+import { beginWithTitles } from '../../core/navigation/page-focus';
 import { AnalyticsPort } from '../../core/platform/analytics';
 import type { LinkedPatient } from '../../core/session/session.types';
 import { TranslatePipe } from '../../core/translate/translate.pipe';
@@ -127,6 +128,8 @@ export class ExpressClinicPage {
   protected async finish({ data }: ExpressBookingEnd): Promise<void> {
     this.crashContext.setPatientId(null);
     this.currentPage.set(undefined);
+    // The visit's steps are one page, yet this is no step back to what has opened it.
+    beginWithTitles();
     if (data !== 'NEW_APPT') return void (await this.navigation.navigateBack('/app'));
     await this.navigation.navigateRoot('/app');
     await this.navigation.navigateForward('/express-clinic');

@@ -6,6 +6,8 @@ import { topmostOverlay } from '../platform/overlays';
 export class PageFocus {
   listen(): void {
     const enter = ({ target }: Event) => {
+      // Sheets enter like pages, and the page beneath them stays the one that came last.
+      if ((target as Element).closest('ion-modal')) return;
       entered = target as Element;
       giveBack(entered);
       // A page may draw itself only as it enters.

@@ -5,6 +5,8 @@ const SILENT = 'button, ion-button, [aria-hidden="true"], [aria-live="off"]';
 /** The focus goes back to the page first; what takes it would cut the words short. */
 const AFTER_FOCUS_MS = 200;
 const KEPT_MS = 5000;
+/** The spinner, and the large loader that names its stages: Ionic takes that one for a sheet. */
+const LOADERS = 'ion-loading, ion-modal.transparent-bg';
 
 /** The live regions of all pages, with what they said at the patient's last tap, or what has been told since. */
 let heard = new Map<Element, string>();
@@ -23,14 +25,14 @@ export function tellChangesBeneath(): void {
   document.addEventListener('focusin', ({ target }) => {
     focused = (target as Element).closest('.ion-page:not(ion-app)') ?? focused;
   });
-  document.addEventListener('ionLoadingWillPresent', () => (page = focused));
-  document.addEventListener('ionLoadingWillDismiss', () => {
+  onLoader('WillPresent', () => (page = focused));
+  onLoader('WillDismiss', () => {
     // From the next picture on, the page tells its changes itself.
     requestAnimationFrame(() => liveTexts().forEach((text, region) => isNew(region, text) && untold.add(text)));
   });
   const tell = () => {
     // The end of the next loader tells it.
-    if (document.querySelector('ion-loading')) return;
+    if (document.querySelector(LOADERS)) return;
     const texts = page === pageInFront() ? [...liveTexts(page).values()] : [];
     const news = texts.filter((text) => untold.has(text) && !isInToast(text));
     untold.clear();
@@ -41,7 +43,12 @@ export function tellChangesBeneath(): void {
     line.append(words);
     setTimeout(() => words.remove(), KEPT_MS);
   };
-  document.addEventListener('ionLoadingDidDismiss', () => setTimeout(tell, AFTER_FOCUS_MS));
+  onLoader('DidDismiss', () => setTimeout(tell, AFTER_FOCUS_MS));
+}
+
+function onLoader(step: string, act: () => void): void {
+  for (const kind of ['ionLoading', 'ionModal'])
+    document.addEventListener(kind + step, ({ target }) => (target as Element).matches(LOADERS) && act());
 }
 
 /** The same refusal of a second try is news, the same price isn't. */

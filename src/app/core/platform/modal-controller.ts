@@ -1,5 +1,14 @@
+import { topmostOverlay } from './overlays';
+
 // What a sheet needs once it has risen comes with the code of sheets.
 document.addEventListener('ionModalDidPresent', ({ target }) => settle(target as HTMLElement), { capture: true });
+// Ionic gives the new sheet the focus first: what has it can't be hidden.
+document.addEventListener('ionModalDidPresent', () => setTimeout(hideLower));
+// The sheet beneath gets the focus back at once.
+document.addEventListener('ionModalDidDismiss', ({ target }) => hideLower(target), { capture: true });
+document.addEventListener('focusin', ({ target }) => note(target as HTMLElement));
+for (const closed of ['ionModalDidDismiss', 'ionLoadingDidDismiss'])
+  document.addEventListener(closed, () => setTimeout(giveBack));
 
 export { ModalController } from '@ionic/angular/modal-controller';
 
@@ -7,6 +16,34 @@ function settle(sheet: HTMLElement): void {
   if (!sheet.matches('.v-sheet')) return;
   startAtTop(sheet);
   tellHeight(sheet);
+}
+
+/** Screen readers would read on into the sheets beneath the uppermost one, and use them. */
+function hideLower(leaving?: EventTarget | null): void {
+  const sheets = Array.from(document.querySelectorAll('ion-modal:not(.overlay-hidden)')).filter(
+    (sheet) => sheet !== leaving,
+  );
+  const uppermost = sheets.pop();
+  uppermost?.removeAttribute('aria-hidden');
+  for (const sheet of sheets) sheet.setAttribute('aria-hidden', 'true');
+}
+
+/** What had the focus last in each sheet. */
+const latest = new WeakMap<Element, HTMLElement>();
+
+function note(control: HTMLElement): void {
+  const sheet = control.closest('ion-modal');
+  if (!sheet) return;
+  // One that was set aside has come back.
+  if (sheet.ariaHidden) hideLower();
+  // A field would open the phone's keyboard again.
+  if (!control.matches('ion-modal, input, textarea')) latest.set(sheet, control);
+}
+
+/** Ionic gives the focus back to what lies inside a control: in a switch that can't take it, and nothing has the focus. */
+function giveBack(): void {
+  const sheet = topmostOverlay();
+  if (sheet && document.activeElement === document.body) latest.get(sheet)?.focus({ preventScroll: true });
 }
 
 /**

@@ -14,6 +14,12 @@ import { CartListComponent } from './cart-list.modal';
   imports: [DisplayCurrencyComponent, IonButton, TranslatePipe],
   template: `
     @let cart = list().cart;
+    <!-- Another filter empties the cart: then the foot is gone, and with it what would tell so. -->
+    <p class="v-hidden" aria-live="polite">
+      @if (!cart.length) {
+        {{ 0 | translate: 'COUNTED' : 'HOMECARE_SERVDTL#LABEL#TESTS' }}
+      }
+    </p>
     @if (cart.length) {
       <footer class="v-foot">
         <p class="v-strong" role="status">

@@ -174,8 +174,10 @@ describe('HomeCareCatalogPage', () => {
     ]);
 
     await tick(1);
+    const told = () => element.querySelector('app-cart-foot [aria-live]')?.textContent.trim();
+    expect(told()).toBe('');
     await tap('.v-chip');
-    expect(foot()).toBe('');
+    expect([foot(), told()]).toEqual(['', '0 Tests']);
     await server.fail(LIST);
     await update();
     expect(element.querySelectorAll('li')).toHaveLength(0);

@@ -102,8 +102,8 @@ export class PageComponent {
   /** For a page that shows something else in its place, as if it were another page. */
   showFromTop(): void {
     void this.content().scrollToTop();
-    // After a step back this button would keep the focus, and screen readers would tell nothing.
-    this.host.querySelector<HTMLElement>('.back:focus')?.blur();
+    // A button that both steps have, such as "Back", would keep the focus, and screen readers would tell nothing.
+    this.host.querySelector<HTMLElement>(':focus')?.blur();
     afterNextRender(() => focusTitle(this.host), { injector: this.injector });
   }
 
