@@ -517,6 +517,18 @@ describe('taps on a card', () => {
     expect(steps).toEqual(['CONFIRMAPPT']);
   });
 
+  it('checks nobody in to a visit that was over when the question was answered', async () => {
+    [flags, isProven] = [{ actionType: 'CHECKIN' }, true];
+    vi.spyOn(TestBed.inject(PromptsOnUse), 'open').mockImplementation(() => {
+      flags = { actionType: 'NONE' };
+      return Promise.resolve('CONFIRM');
+    });
+    await render('NEWLISTCARD').tap();
+
+    expect(payments.checkinAppt).not.toHaveBeenCalled();
+    expect(steps).toEqual([]);
+  });
+
   it('checks in once however often it is tapped, and again after a failure', async () => {
     [flags, answers] = [{ actionType: 'CHECKIN' }, [true, 'CONFIRM', true, 'CONFIRM']];
     const reply = new Subject();
