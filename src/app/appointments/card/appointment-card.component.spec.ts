@@ -4,6 +4,7 @@ import { NavController } from '@ionic/angular/nav-controller';
 import { EMPTY, Subject, of, throwError } from 'rxjs';
 
 import { sampleFacilities, sampleServices } from '../../../testing/master-data';
+import { failureToast } from '../../../testing/failure-toast';
 import { provideMemoryStore } from '../../../testing/memory-store';
 import { AppointmentIndex } from '../../visits/appointments/appointment-index';
 import { AppointmentPaymentService } from '../../visits/appointments/appointment-payment.service';
@@ -527,6 +528,15 @@ describe('taps on a card', () => {
 
     expect(payments.checkinAppt).not.toHaveBeenCalled();
     expect(steps).toEqual([]);
+  });
+
+  it('shows the receipt without the failure of an earlier try', async () => {
+    [flags, answers] = [{ actionType: 'CHECKIN' }, [true, 'CONFIRM', '']];
+    payments.checkinAppt.mockReturnValue(of({ billNo: 'B1' }));
+    const failure = failureToast();
+    await render('NEWLISTCARD').tap();
+
+    expect(failure.isConnected).toBe(false);
   });
 
   it('checks in once however often it is tapped, and again after a failure', async () => {

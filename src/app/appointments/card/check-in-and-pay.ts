@@ -82,6 +82,8 @@ export class CheckInAndPay {
 
   /** The receipt of a check-in. */
   openVisitReview(appointment: Appointment, visitInfo = appointment.visitStatus): Promise<CheckinOutcome | undefined> {
+    // An earlier try may have failed.
+    this.toasts.failuresUntilNow()();
     const selections = { selectedPatient: appointment, visitInfo };
     return this.sheets.open(AppointmentCheckinModalComponent, { selections }, { dismissible: true });
   }
