@@ -1,8 +1,9 @@
 import { readFileSync } from 'node:fs';
 import type { Locator, Page } from '@playwright/test';
 
+import { MINUTE } from '../sandbox/clock.ts';
 import type { SandboxControl } from '../sandbox/control.ts';
-import { expect, expectAccessible, openApp, test } from './fixtures.ts';
+import { expect, expectAccessible, openApp, passTime, test } from './fixtures.ts';
 import { AccountPage } from './pages/account.ts';
 import { AppointmentDetail } from './pages/appointment-detail.ts';
 import { AppointmentList } from './pages/appointment-list.ts';
@@ -141,6 +142,20 @@ test('home stays at the visit that was looked at, when its list loads anew', asy
   await page.evaluate(() => document.dispatchEvent(new Event('visibilitychange')));
   await expect.poll(() => loads(sandbox).length).toBe(2);
   await expect(shown).toBeInViewport({ ratio: 0.99 });
+});
+
+test('ten minutes later home begins with the next visit again', async ({ page, sandbox }) => {
+  await page.clock.install();
+  const home = await openHome(page);
+  await home.root.locator('app-upcoming-card .slides-dots').getByRole('button').last().click();
+  await expect(home.cards.last()).toBeInViewport({ ratio: 0.99 });
+
+  // An answer within the same frame would leave the cards drawn as they are.
+  sandbox.fail({ path: '/getupcoming', delay: 300 });
+  await passTime(page, 11 * MINUTE);
+  await page.evaluate(() => document.dispatchEvent(new Event('visibilitychange')));
+  await expect.poll(() => loads(sandbox).length).toBe(2);
+  await expect(home.cards.first()).toBeInViewport({ ratio: 0.99 });
 });
 
 test('"Book another" opens a booking once; back leads to a home page that knows the new appointment', async ({

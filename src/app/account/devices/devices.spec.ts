@@ -1,6 +1,7 @@
 import { TestBed } from '@angular/core/testing';
 import { NavController } from '@ionic/angular/nav-controller';
 
+import { failureToast } from '../../../testing/failure-toast';
 import { server } from '../../../testing/server';
 import { drawn, signedIn } from '../../../testing/signed-in';
 import { UNFRIENDLY } from '../../../testing/unfriendly';
@@ -70,11 +71,13 @@ describe('the kiosk sign-in', () => {
     return { page, button, scan, outcome };
   }
 
-  it('sends the text as it was read, once, and leaves', async () => {
+  it('sends the text as it was read, once, and leaves, without the failure of an earlier try', async () => {
+    const failure = failureToast();
     const { button, outcome } = await open(async () => ' K/1 ');
     button.click();
     expect(await server.answer('/scanQr', null)).toEqual({ key: ' K/1 ', mobile: '500000001', countryCode: '966' });
     expect(await outcome()).toEqual({ hasLeft: true, messages: 0 });
+    expect(failure.isConnected).toBe(false);
   });
 
   it.each([

@@ -11,6 +11,7 @@ import { BarcodeScannerPort } from '../../core/platform/barcode-scanner';
 import type { ScannerTexts } from '../../core/platform/barcode-scanner.types';
 import { SessionStore } from '../../core/session/session.store';
 import { TranslatePipe } from '../../core/translate/translate.pipe';
+import { Toasts } from '../../core/ui/toasts';
 import { PageComponent } from '../../shared/widgets/page.component';
 import { AccountChangesService } from '../../signin/auth/account-changes.service';
 
@@ -48,6 +49,7 @@ export class QrPagePage implements ViewDidEnter, ViewWillLeave, OnDestroy {
   private readonly account = inject(AccountChangesService);
   private readonly session = inject(SessionStore);
   private readonly failures = inject(FailureNotices);
+  private readonly toasts = inject(Toasts);
   private readonly translate = inject(TranslatePipe);
 
   protected readonly qrCodeOutline = qrCodeOutline;
@@ -76,6 +78,8 @@ export class QrPagePage implements ViewDidEnter, ViewWillLeave, OnDestroy {
       const key = await this.scanner.scan(this.scannerTexts(), scan.signal);
       if (!key || scan.signal.aborted) return;
       await this.signInAtKiosk(key);
+      // The page closes without a word, and an earlier try may have failed.
+      this.toasts.failuresUntilNow()();
       if (!scan.signal.aborted) this.frame().leave();
     } catch (failure) {
       if (!scan.signal.aborted) tell(failure instanceof AccessDenied ? failure.message : GENERAL_MESSAGE, failure);

@@ -4,6 +4,7 @@ import { NavController } from '@ionic/angular/nav-controller';
 import { EMPTY, Subject, of, throwError } from 'rxjs';
 
 import { sampleFacilities, sampleServices } from '../../../testing/master-data';
+import { failureToast } from '../../../testing/failure-toast';
 import { provideMemoryStore } from '../../../testing/memory-store';
 import { AppointmentIndex } from '../../visits/appointments/appointment-index';
 import { AppointmentPaymentService } from '../../visits/appointments/appointment-payment.service';
@@ -515,6 +516,27 @@ describe('taps on a card', () => {
     await render('NEWLISTCARD').tap();
 
     expect(steps).toEqual(['CONFIRMAPPT']);
+  });
+
+  it('checks nobody in to a visit that was over when the question was answered', async () => {
+    [flags, isProven] = [{ actionType: 'CHECKIN' }, true];
+    vi.spyOn(TestBed.inject(PromptsOnUse), 'open').mockImplementation(() => {
+      flags = { actionType: 'NONE' };
+      return Promise.resolve('CONFIRM');
+    });
+    await render('NEWLISTCARD').tap();
+
+    expect(payments.checkinAppt).not.toHaveBeenCalled();
+    expect(steps).toEqual([]);
+  });
+
+  it('shows the receipt without the failure of an earlier try', async () => {
+    [flags, answers] = [{ actionType: 'CHECKIN' }, [true, 'CONFIRM', '']];
+    payments.checkinAppt.mockReturnValue(of({ billNo: 'B1' }));
+    const failure = failureToast();
+    await render('NEWLISTCARD').tap();
+
+    expect(failure.isConnected).toBe(false);
   });
 
   it('checks in once however often it is tapped, and again after a failure', async () => {

@@ -11,6 +11,7 @@ import { TranslatePipe } from '../../core/translate/translate.pipe';
 import { Sheets } from '../../core/ui/sheets';
 import { Toasts } from '../../core/ui/toasts';
 import { PromptsOnUse } from '../../shared/prompts/prompts-on-use';
+import { OfferedActions } from '../../visits/appointments/offered-actions';
 import {
   AppointmentCheckinModalComponent,
   type CheckinOutcome,
@@ -31,6 +32,7 @@ export interface PayOutcome {
 export class CheckInAndPay {
   private readonly payments = inject(AppointmentPaymentService);
   private readonly failures = inject(FailureNotices);
+  private readonly offered = inject(OfferedActions);
   private readonly prompts = inject(PromptsOnUse);
   private readonly sheets = inject(Sheets);
   private readonly texts = inject(CardTexts);
@@ -69,12 +71,19 @@ export class CheckInAndPay {
   confirmCheckinAlert(appointment: Appointment): Promise<VisitInfo | undefined> {
     return this.steps.alone(async () => {
       const answer = await this.prompts.open({ type: 'CONFIRMAPPT', selectedAppointment: appointment });
-      return answer === 'CONFIRM' ? this.initCheckinAppointment(appointment) : undefined;
+      if (answer !== 'CONFIRM') return undefined;
+      // The question may have been open until the visit was over.
+      const { actionType } = this.offered.processScheduleFlag(appointment, 'PREVIEW');
+      if (actionType === 'CHECKIN') return this.initCheckinAppointment(appointment);
+      void this.toasts.presentDangerToast(UNCONFIRMED);
+      return undefined;
     });
   }
 
   /** The receipt of a check-in. */
   openVisitReview(appointment: Appointment, visitInfo = appointment.visitStatus): Promise<CheckinOutcome | undefined> {
+    // An earlier try may have failed.
+    this.toasts.failuresUntilNow()();
     const selections = { selectedPatient: appointment, visitInfo };
     return this.sheets.open(AppointmentCheckinModalComponent, { selections }, { dismissible: true });
   }

@@ -26,7 +26,9 @@ const POLICY = { payerGroupCode: 'RML', policyno: '77' };
 
 function setUp() {
   const prompt = vi.fn<(prompt: { type: string }) => Promise<unknown>>();
-  const sheet = vi.fn<() => Promise<unknown>>(() => Promise.resolve(undefined));
+  const sheet = vi.fn<(type: unknown, inputs?: { selectedPatient?: object }) => Promise<unknown>>(() =>
+    Promise.resolve(undefined),
+  );
   const pay = vi.fn<(checkout: Payment) => Promise<PaymentOutcome>>(() =>
     Promise.resolve({ status: 'failed', reason: 'sheet closed' }),
   );
@@ -91,6 +93,22 @@ it('takes nothing of one patient’s insurance to the next, and writes nothing i
     [30, expect.objectContaining({ insPatientButProceedAsCash: false, insuranceFinDtls: POLICY, patientId: 'U1' })],
   ]);
   expect(CLINIC).toEqual(before);
+});
+
+it('marks whom the patient has chosen when the first try has failed', async () => {
+  const { flow, sheet } = setUp();
+  const marked = () => sheet.mock.lastCall?.[1]?.selectedPatient;
+  sheet.mockResolvedValueOnce(FATHER);
+  const first = flow.begin();
+  await server.answer('/schedules/getPractNextAvailTmBasedOnClinic', {
+    ER1: [{ practId: 'Sara', specialityCode: 'EMRS' }],
+  });
+  expect(marked()).toBeUndefined();
+  await server.fail('/schedules/getActiveVisitsForPatient', null, 0);
+  await first;
+
+  await flow.choosePatient(flow.erDoctors[0]);
+  expect(marked()).toEqual(FATHER);
 });
 
 it('checks in once when there is nothing to pay, whatever becomes of the answer', async () => {

@@ -11,6 +11,7 @@ import { DeviceInfoService } from '../../core/device/device-info.service';
 import type { ChargeReply } from '../../core/flows/charge.types';
 import { WaitedStep } from '../../core/http/steps';
 import type { FacilityServices } from '../../core/master/master.types';
+import type { LinkedPatient } from '../../core/session/session.types';
 import { getMoment } from '../../core/util/dates';
 import { AskPatient } from '../../family/choose-patient/open-patient-question';
 import { Prompts } from '../../shared/prompts/prompts';
@@ -44,6 +45,8 @@ export class EmergencyFlow {
   private readonly navigation = inject(NavController);
 
   private clinic?: FacilityServices;
+  /** Whom the patient has chosen last: another try, or another doctor, is for them too. */
+  private patient?: LinkedPatient;
   erDoctors: ErDoctor[] = [];
   /** While there is one, the last step is its checkout. */
   visit?: EmergencyVisit;
@@ -61,8 +64,10 @@ export class EmergencyFlow {
 
   async choosePatient(selectedPract: ErDoctor): Promise<void> {
     const selectedFacility = this.clinic;
-    const selectedPatient = selectedFacility && (await this.askPatient.ask({ asksAgain: true }));
+    const question = { selectedPatient: this.patient, asksAgain: true };
+    const selectedPatient = selectedFacility && (await this.askPatient.ask(question));
     if (!selectedPatient) return;
+    this.patient = selectedPatient;
     const active = await this.ask(this.checkout.getActiveVisits({ selectedFacility, selectedPatient }));
     if (!active) return;
     const earlierVisits = active.reply?.length;

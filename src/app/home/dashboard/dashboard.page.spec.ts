@@ -156,6 +156,25 @@ describe('the upcoming appointments of the home page', () => {
     expect(drawn(page)).toEqual(['A2']);
   });
 
+  it('stay when only their renewal on a return fails, but not when something was done since', async () => {
+    const { page, server, own, pass } = await showDashboard({ elements: [card({ showNoData: true })], signedIn: true });
+    answer(server, [visit('A1')]);
+    await pass();
+    const renewInVain = async () => {
+      document.dispatchEvent(new Event('visibilitychange'));
+      own(AppointmentsLoader).refreshAppointment();
+      const [request] = asked(server, '/getupcoming').filter(({ cancelled }) => !cancelled);
+      request.flush({}, { status: 500, statusText: 'Down' });
+      await pass();
+      return { shown: drawn(page), hasFailed: !!page.querySelector('app-upcoming-card [role=alert]') };
+    };
+    expect(await renewInVain()).toEqual({ shown: ['A1'], hasFailed: false });
+    expect(own(AppointmentsLoader).isStale).toBe(true);
+
+    TestBed.inject(AppointmentIndex).markChanged();
+    expect(await renewInVain()).toEqual({ shown: [], hasFailed: true });
+  });
+
   it("all go to the device's calendar, but not after a failure, nor from a list that a booking has outrun", async () => {
     const { server, own, pass } = await showDashboard({ signedIn: true });
     TestBed.inject(BrowserDevice).calendar = [];

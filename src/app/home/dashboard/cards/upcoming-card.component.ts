@@ -16,6 +16,8 @@ import { sectionHeading } from '../render/element-rules';
 import { DashboardState } from '../dashboard.state';
 import { AppointmentsLoader } from '../loaders/appointments';
 
+const STAYS_MS = 600_000;
+
 /** The next appointments, as a list or a slide show. The element's header is projected into it. */
 @Component({
   selector: 'app-upcoming-card',
@@ -44,16 +46,26 @@ export class UpcomingCardComponent implements AfterViewChecked {
   protected readonly built = builtRows();
   protected readonly calendarOutline = calendarOutline;
 
-  /** The visit to which the patient has slid. */
-  protected seen?: Appointment;
+  /** The visit to which the patient has slid, or tapped last. */
+  private seen?: Appointment;
+  private seenAt = 0;
   private readonly strip = viewChild<unknown, ElementRef<HTMLElement>>(SlidesComponent, { read: ElementRef });
   private placed?: HTMLElement;
 
-  /** Each load draws the slides anew. They stay where they were, or a tap would check in somebody else. */
+  protected see(visit: Appointment | undefined, isNew = visit?.appointmentId !== this.seen?.appointmentId): void {
+    this.seen = visit;
+    if (isNew) this.seenAt = Date.now();
+  }
+
+  /**
+   * Each load draws the slides anew. For a while they stay where they were, or a tap would check in somebody else. Later
+   * the first one comes first again, which may be due by then.
+   */
   ngAfterViewChecked(): void {
     const track = this.strip()?.nativeElement.querySelector<HTMLElement>('.slides-track');
     if (!track || track === this.placed || !track.clientWidth) return;
     this.placed = track;
+    if (Date.now() - this.seenAt > STAYS_MS) this.seen = undefined;
     const card = this.seen && track.querySelector(`[data-appointment="${CSS.escape(this.seen.appointmentId)}"]`);
     if (!card) return;
     const left = card.getBoundingClientRect().left - track.getBoundingClientRect().left;
