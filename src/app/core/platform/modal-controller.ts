@@ -1,5 +1,3 @@
-import { topmostOverlay } from './overlays';
-
 // What a sheet needs once it has risen comes with the code of sheets.
 document.addEventListener('ionModalDidPresent', ({ target }) => settle(target as HTMLElement), { capture: true });
 // Ionic gives the new sheet the focus first: what has it can't be hidden.
@@ -42,8 +40,9 @@ function note(control: HTMLElement): void {
 
 /** Ionic gives the focus back to what lies inside a control: in a switch that can't take it, and nothing has the focus. */
 function giveBack(): void {
-  const sheet = topmostOverlay();
-  if (sheet && document.activeElement === document.body) latest.get(sheet)?.focus({ preventScroll: true });
+  const overlays = document.querySelectorAll(':is(ion-modal, ion-loading):not(.overlay-hidden)');
+  const uppermost = Array.from(overlays).at(-1);
+  if (uppermost && document.activeElement === document.body) latest.get(uppermost)?.focus({ preventScroll: true });
 }
 
 /**

@@ -25,12 +25,12 @@ import { Reregistration } from '../data/reregistration';
 import { Steps } from '../../core/http/steps';
 import {
   type ListedPatient,
-  type PackageHolding,
   type PatientList,
   applyRestrictions,
   listForPackage,
   setDefaultPatient,
 } from './patient-list-rules';
+import type { PackageHolding } from '../data/package-holdings';
 import { PatientRowComponent } from './patient-row.component';
 import { ArrowKeysDirective } from '../../shared/directives/arrow-keys.directive';
 

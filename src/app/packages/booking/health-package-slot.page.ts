@@ -30,7 +30,7 @@ import { Sheets } from '../../core/ui/sheets';
 import { Toasts } from '../../core/ui/toasts';
 import { ChooseFacilityModalComponent } from '../../discovery/facility/choose-facility.modal';
 import { AskPatient } from '../../family/choose-patient/open-patient-question';
-import { heldAt } from '../../family/choose-patient/patient-list-rules';
+import { heldAt } from '../../family/data/package-holdings';
 import type { ServiceSlotChoice } from '../../visits/times/service-time.types';
 import { WholeAddressPipe } from '../../shared/pipes/whole-address';
 import { DisplayCurrencyComponent } from '../../shared/widgets/display-currency.component';

@@ -16,7 +16,7 @@ import { Sheets } from '../../core/ui/sheets';
 import { Toasts } from '../../core/ui/toasts';
 import { ChooseFacilityModalComponent } from '../../discovery/facility/choose-facility.modal';
 import { AskPatient } from '../../family/choose-patient/open-patient-question';
-import { heldAt } from '../../family/choose-patient/patient-list-rules';
+import { heldAt } from '../../family/data/package-holdings';
 import { Prompts } from '../../shared/prompts/prompts';
 import { expandOffers, isOpenOffer, offerAt, priceAt } from '../data/offers';
 import { PackageNavigationService } from '../data/package-navigation.service';
