@@ -15,8 +15,8 @@ export interface BookingPreselection {
 /** The record that an opener may hand to the chooser. */
 export interface ChooserParams {
   deeplink?: BookingPreselection | null;
-  /** Not read here: it goes on to the slot page. */
-  packageState?: object | null;
+  /** Goes on to the slot page. */
+  packageState?: { selectedFacilityId?: string } | null;
   /** For a booking from "consult now": the speciality that is chosen first. */
   specialityCode?: string;
 }

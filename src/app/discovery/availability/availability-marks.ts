@@ -61,11 +61,24 @@ export class AvailabilityMarks {
       });
   }
 
-  /** One request for the whole list. */
-  fetchPractitionerSlots(list: ListedDoctor[], facilityIds: string[], visit: WantedVisit): void {
-    this.markAnew = () => this.fetchPractitionerSlots(list, facilityIds, visit);
+  /** One request for the whole list; one more for those of whom only the times at a package's own clinic count. */
+  fetchPractitionerSlots(
+    list: ListedDoctor[],
+    facilityIds: string[],
+    visit: WantedVisit,
+    atOwnClinic: ListedDoctor[] = [],
+  ): void {
+    this.markAnew = () => this.fetchPractitionerSlots(list, facilityIds, visit, atOwnClinic);
     this.slotDates = this.beginWeek(facilityIds[0]);
-    this.show(list, () => this.request(list, facilityIds, this.slotDates, visit));
+    const askFor = (doctors: ListedDoctor[], at: string[]) => this.request(doctors, at, this.slotDates, visit);
+    const own = new Set(atOwnClinic.map(({ resourceId }) => resourceId));
+    const there = list.filter(({ resourceId }) => own.has(resourceId));
+    const others = list.filter(({ resourceId }) => !own.has(resourceId));
+    const clinic = atOwnClinic.at(0)?.facilityId;
+    this.show(list, () => {
+      if (!clinic) return askFor(list, facilityIds);
+      return allOf([askFor(there, [clinic]), ...(others.length ? [askFor(others, facilityIds)] : [])]);
+    });
   }
 
   /** Seven doctors to a request, each after the answer to the one before; a second try goes on where the first ended. */
