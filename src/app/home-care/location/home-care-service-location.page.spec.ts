@@ -243,6 +243,17 @@ describe('the place of a visit', () => {
     server.expectIdle();
   });
 
+  it('another place to add has no longer the name of the saved one that was chosen before', async () => {
+    const { tap, next } = await open({ fromSavedAddresses: true }, [CEDAR], [{ ...HOME, title: 'Grandma' }]);
+    for (const card of ['Grandma', 'Cedar']) {
+      await tap('.v-card', card);
+      await server.answer(COVERAGE, [{ directiveCode: 'LAB' }]);
+      if (card === 'Grandma') await tap('.clear');
+    }
+    (await next()).click();
+    expect(await server.answer(INSERT, {})).toMatchObject({ title: 'HOME', address: 'Cedar Street' });
+  });
+
   const ADD = { fromSavedAddresses: true };
   const EDIT = { ...ADD, editAddress: HOME };
   it.each<[does: string, LocationHandOver | undefined, card: string, chip: string, asked: number]>([
