@@ -1,4 +1,5 @@
 import './modal-controller';
+import { setAside } from './overlays';
 
 it('begins a long sheet at its top, also when its first button has got the focus while it rose', () => {
   const sheet = Object.assign(document.createElement('div'), { className: 'v-sheet', tabIndex: -1 });
@@ -17,6 +18,7 @@ it('begins a long sheet at its top, also when its first button has got the focus
 describe('of several sheets', () => {
   const rise = (name: string) => {
     const sheet = document.createElement('ion-modal');
+    sheet.tabIndex = -1;
     sheet.append(Object.assign(document.createElement('button'), { textContent: name }));
     document.body.append(sheet);
     sheet.dispatchEvent(new CustomEvent('ionModalDidPresent', { bubbles: true }));
@@ -50,6 +52,14 @@ describe('of several sheets', () => {
     waiting.classList.remove('overlay-hidden');
     waiting.querySelector('button')!.focus();
     expect(waiting.ariaHidden).toBeNull();
+  });
+
+  it('two that were set aside come back as they were', async () => {
+    const sheets = ['low', 'high'].map(rise);
+    await turn();
+    for (const sheet of sheets) setAside(sheet, true);
+    for (const sheet of sheets) setAside(sheet, false);
+    expect(sheets.map(({ ariaHidden }) => ariaHidden)).toEqual(['true', null]);
   });
 
   it('the focus goes back to what had it beneath, also to a control that Ionic can’t give it to', async () => {

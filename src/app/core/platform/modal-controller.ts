@@ -32,8 +32,8 @@ const latest = new WeakMap<Element, HTMLElement>();
 function note(control: HTMLElement): void {
   const sheet = control.closest('ion-modal');
   if (!sheet) return;
-  // One that was set aside has come back.
-  if (sheet.ariaHidden) hideLower();
+  // One that was set aside has come back, maybe above another one.
+  if (sheet.ariaHidden || control === sheet) hideLower();
   // A field would open the phone's keyboard again.
   if (!control.matches('ion-modal, input, textarea')) latest.set(sheet, control);
 }

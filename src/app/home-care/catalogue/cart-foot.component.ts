@@ -1,4 +1,4 @@
-import { Component, inject, input, output } from '@angular/core';
+import { Component, type DoCheck, inject, input, output } from '@angular/core';
 import { IonButton } from '@ionic/angular/ion-button';
 
 import { TranslatePipe } from '../../core/translate/translate.pipe';
@@ -16,7 +16,7 @@ import { CartListComponent } from './cart-list.modal';
     @let cart = list().cart;
     <!-- Another filter empties the cart: then the foot is gone, and with it what would tell so. -->
     <p class="v-hidden" aria-live="polite">
-      @if (!cart.length) {
+      @if (wasFilled && !cart.length) {
         {{ 0 | translate: 'COUNTED' : 'HOMECARE_SERVDTL#LABEL#TESTS' }}
       }
     </p>
@@ -48,13 +48,19 @@ import { CartListComponent } from './cart-list.modal';
     }
   `,
 })
-export class CartFootComponent {
+export class CartFootComponent implements DoCheck {
   readonly list = input.required<CatalogueList>();
   readonly continue = output();
 
   private readonly sheets = inject(Sheets);
 
   protected readonly totalCost = totalCost;
+  /** Else each catalogue would begin by telling that nothing is in the cart yet. */
+  protected wasFilled = false;
+
+  ngDoCheck(): void {
+    this.wasFilled ||= !!this.list().cart.length;
+  }
 
   protected async openCartModal(): Promise<void> {
     const { cart } = this.list();

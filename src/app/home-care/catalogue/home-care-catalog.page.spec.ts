@@ -173,8 +173,9 @@ describe('HomeCareCatalogPage', () => {
       'Type A',
     ]);
 
-    await tick(1);
     const told = () => element.querySelector('app-cart-foot [aria-live]')?.textContent.trim();
+    expect(told(), 'a cart that was never filled').toBe('');
+    await tick(1);
     expect(told()).toBe('');
     await tap('.v-chip');
     expect([foot(), told()]).toEqual(['', '0 Tests']);

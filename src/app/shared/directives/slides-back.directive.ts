@@ -12,6 +12,14 @@ export class SlidesBackDirective {
   protected keepTouch(event: TouchEvent): void {
     const { clientX } = event.touches[0];
     const distance = Math.min(clientX, innerWidth - clientX);
-    if (distance > EDGE_PX && distance <= IONIC_EDGE_PX && this.element.scrollLeft) event.stopPropagation();
+    if (distance > EDGE_PX && distance <= IONIC_EDGE_PX && this.canSlide()) event.stopPropagation();
+  }
+
+  /** The way in which a page is swiped back: an English report on an Arabic page is read on so. */
+  private canSlide(): boolean {
+    const { scrollLeft, scrollWidth, clientWidth } = this.element;
+    const slid = Math.abs(scrollLeft);
+    const isLikePage = getComputedStyle(this.element).direction === (document.dir || 'ltr');
+    return (isLikePage ? slid : scrollWidth - clientWidth - slid) >= 1;
   }
 }
