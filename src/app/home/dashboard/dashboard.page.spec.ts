@@ -175,6 +175,22 @@ describe('the upcoming appointments of the home page', () => {
     expect(await renewInVain()).toEqual({ shown: [], hasFailed: true });
   });
 
+  it('don’t come back after a cancellation, when a return outruns the prices and its own load fails', async () => {
+    const { page, server, own, pass } = await showDashboard({ elements: [card()], signedIn: true });
+    const load = (reply: object, options?: { status: number; statusText: string }) => {
+      own(AppointmentsLoader).refreshAppointment();
+      asked(server, '/getupcoming')[0].flush(reply, options);
+    };
+    answer(server, [visit('A1'), visit('A2')]);
+    await pass();
+    TestBed.inject(AppointmentIndex).markChanged();
+    load({ status: 'SUCCESS', data: { appointments: [visit('A2')] } });
+    document.dispatchEvent(new Event('visibilitychange'));
+    load({}, { status: 500, statusText: 'Down' });
+    await pass();
+    expect(drawn(page)).toEqual([]);
+  });
+
   it("all go to the device's calendar, but not after a failure, nor from a list that a booking has outrun", async () => {
     const { server, own, pass } = await showDashboard({ signedIn: true });
     TestBed.inject(BrowserDevice).calendar = [];
