@@ -9,7 +9,6 @@ import type { PractitionerAccessList } from '../../core/master/master.types';
 import { SessionStore } from '../../core/session/session.store';
 import type { LinkedPatient } from '../../core/session/session.types';
 import { getMoment } from '../../core/util/dates';
-import { firstOfEach } from '../../core/util/groups';
 import { RecordRequest } from '../../core/requests/record-request';
 import type { DocumentSource, DocumentUpdate, UploadedDocument } from './records.types';
 
@@ -59,14 +58,8 @@ export class DocumentsService {
     return this.initDocEdit(this.shared(document, accessRights));
   }
 
-  /** Opens several to these practitioners as well: whoever may see one of them already still may. */
-  initMultipleDocShare(documents: UploadedDocument[], { practitioners }: PractitionerAccessList): Observable<unknown> {
-    const withOthers = (document: UploadedDocument) => [...(accessOf(document)?.practitioners ?? []), ...practitioners];
-    return this.initDocEdit(
-      documents.map((document) =>
-        this.shared(document, { practitioners: firstOfEach(withOthers(document), ({ id }) => String(id)) }),
-      ),
-    );
+  initMultipleDocShare(documents: UploadedDocument[], accessRights: PractitionerAccessList): Observable<unknown> {
+    return this.initDocEdit(documents.map((document) => this.shared(document, accessRights)));
   }
 
   /** `before`: the ids of those that were there. */
@@ -104,12 +97,6 @@ export class DocumentsService {
       personId,
     };
   }
-}
-
-/** Who may see it. Whoever switches the sharing off in the form ends it for all, but the list of doctors stays. */
-export function accessOf({ header, practAccess }: UploadedDocument): PractitionerAccessList | undefined {
-  const marks = [header.practAccess, practAccess];
-  return marks.includes('N') && !marks.includes('Y') ? undefined : header.accessRights;
 }
 
 /** Sorts the list itself. */

@@ -15,7 +15,7 @@ import { Steps } from '../../core/http/steps';
 import { PermissionService } from '../../core/permissions/permission.service';
 import { FilesPort } from '../../core/platform/files';
 import { Sheets } from '../../core/ui/sheets';
-import { DocumentsService, accessOf } from '../../records/data/documents.service';
+import { DocumentsService } from '../../records/data/documents.service';
 import type { RecordPatient } from '../../shared/patient-card/record-patients';
 import { idOf } from '../../core/requests/record-request';
 import type { UploadedDocument } from '../../records/data/records.types';
@@ -142,11 +142,15 @@ export class DocumentActions {
   }
 
   private manageSharing(document: UploadedDocument): Promise<unknown> {
-    return this.offer(document.header.note || 'UPLDOCS#ACTIONSHEET#ACTION#SHARE', [
+    const { note, accessRights, practAccess } = document.header;
+    const marks = [practAccess, document.practAccess];
+    // Who switches the sharing off in the form ends it for all, but the list of doctors stays.
+    const allowed = marks.includes('N') && !marks.includes('Y') ? undefined : accessRights;
+    return this.offer(note || 'UPLDOCS#ACTIONSHEET#ACTION#SHARE', [
       {
         text: 'UPLDOCS#ACTIONSHEET#SHARE#MANAGE',
         icon: peopleOutline,
-        run: () => this.openSharing({ source: 'HLTREC#REPORTS', report: document }, accessOf(document)),
+        run: () => this.openSharing({ source: 'HLTREC#REPORTS', report: document }, allowed),
       },
       {
         text: 'UPLDOCS#ACTIONSHEET#SHARE#STOP',
