@@ -13,7 +13,7 @@ import { PatientChooser } from './pages/patient-chooser.ts';
 import { QuickView } from './pages/quick-view.ts';
 import { SlotsPage } from './pages/slots.ts';
 import { openHome } from './saved-login.ts';
-import { expectFitsEnlarged, expectToast, label, type Language } from './screen.ts';
+import { clickOnly, expectFitsEnlarged, expectToast, label, type Language } from './screen.ts';
 
 // Next to clinic "20".
 test.use({ permissions: ['geolocation'], geolocation: { latitude: 24.77, longitude: 46.74 } });
@@ -174,7 +174,7 @@ test('in Arabic, a clinic’s doctor is booked there; failures can be tried agai
     await expect(search.field).toHaveValue(dawnSquare);
     await search.option(dawnSquare).click();
     await expect(search.doctor('D4')).toBeVisible();
-    await search.place.click();
+    await clickOnly(search.place);
     await new PlaceSheet(page, 'ar').choose('طريق بوابة النخيل');
     await page.evaluate('browserDevice.pressBack()');
     await expect(new QuickView(page, 'ar').place).toContainText('النخيل، الرياض');
