@@ -464,7 +464,7 @@ describe('editing a patient', () => {
       OWN_MOBILE,
       '1001234567',
     ],
-    ['paying cash', [CASH], '', undefined, OWN_MOBILE, '1001234567'],
+    ['paying cash', [CASH], 'CASH', undefined, OWN_MOBILE, '1001234567'],
     [
       'without any insurance, whose number nobody understands',
       [],

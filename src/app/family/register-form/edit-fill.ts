@@ -108,7 +108,7 @@ function fillPayerGroup(form: MinimalForm, current: BillingGroupEntry | undefine
   const spec = form.spec('payerGroup');
   if (!spec) return;
   if (current?.billingGrpId === CASH) {
-    // The list has no such insurer, so the field shows none.
+    spec.selectList = [...form.start.payGroupList, { BLNGGRPID: CASH, code: CASH, desc: CASH }];
     form.fill('payerGroup', CASH);
   } else if (current?.custGroupCode) {
     const { custGroupCode: code, billingGrpId: BLNGGRPID, billingGrpName: desc } = current;
