@@ -46,7 +46,8 @@ test('long lists are built in portions; search, keyboard and scrolling reach the
   await expect(list.cards).toHaveCount(COUNT);
   const opener = list.cards.last().getByRole('button').first();
   await opener.click();
-  // Late enough for the loader, which takes the focus and gives it back.
+  // Late enough for the loader, which takes the focus and gives it back; with animations the list comes beneath it.
+  await page.evaluate("Ionic.config.set('animated', true)");
   sandbox.fail({ path: 'getupcoming', delay: 500 });
   await new AppointmentDetail(page).back();
   await expect(page.locator('ion-loading')).toBeVisible();

@@ -17,8 +17,8 @@ export class PageFocus {
     document.addEventListener('focusin', ({ target }) => note(target as HTMLElement));
     for (const closed of ['ionModalDidDismiss', 'ionAlertDidDismiss', 'ionLoadingDidDismiss']) {
       document.addEventListener(closed, () => {
-        const app = document.querySelector('ion-app')!;
-        setTimeout(giveBack, 0, app, latest.get(app));
+        // While a loader lay over it, a page may have come back.
+        setTimeout(giveBack, 0, document.querySelector('ion-app')!, latest.get(entered!));
       });
     }
   }
@@ -26,7 +26,7 @@ export class PageFocus {
 
 const isShown = (element: Element) => !element.closest('.ion-page-hidden');
 
-/** What had the focus last: of each page, and of the app beneath its overlays. */
+/** What had the focus last in each page. */
 let latest = new WeakMap<Element, HTMLElement>();
 let awaited: HTMLElement | null | undefined;
 /** The page that came last. */
@@ -42,7 +42,6 @@ function note(control: HTMLElement): void {
   if (!control.closest('ion-router-outlet') || control.matches('input, textarea')) return;
   // What was tapped stays without a ring when it gets the focus back: browsers draw one if something was typed meanwhile.
   control.style.outline = control.matches(':focus-visible') ? '' : 'none';
-  // The app itself is the outermost of them.
   for (let page = control.closest('.ion-page'); page; page = page.parentElement!.closest('.ion-page'))
     latest.set(page, control);
 }
