@@ -1,20 +1,11 @@
-import type { Page } from '@playwright/test';
-
 import { expect, expectAccessible, test } from './fixtures.ts';
 import { expectPrinted } from './pages/files.ts';
-import { HealthRecords, RecordOverview } from './pages/health-records.ts';
 import { HomePage } from './pages/home.ts';
 import { HostedPaymentPage } from './pages/hosted-payment.ts';
 import { clinicName } from './pages/names.ts';
 import { RecordMoney } from './pages/record-money.ts';
-import { openHome } from './saved-login.ts';
+import { openRecord } from './saved-login.ts';
 import { expectFitsEnlarged, expectToast, label, type Language } from './screen.ts';
-
-async function openRecord(page: Page, language: Language = 'en'): Promise<RecordOverview> {
-  await (await openHome(page, language)).tabs.open('records');
-  await new HealthRecords(page, language).open(language === 'en' ? 'Nora' : 'نورة');
-  return new RecordOverview(page, language);
-}
 
 for (const language of ['en', 'ar'] satisfies Language[]) {
   test(`a bill is looked at and printed (${language})`, async ({ page, expectedErrors }) => {

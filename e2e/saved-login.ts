@@ -6,6 +6,7 @@ import type { SecureKey } from '../src/app/core/storage/storage-keys.ts';
 import { expect, openApp } from './fixtures.ts';
 import { EMPTY_PAGE } from './harness/server.ts';
 import { phoneOf } from './phone/phone.ts';
+import { HealthRecords, RecordOverview } from './pages/health-records.ts';
 import { HomePage } from './pages/home.ts';
 import type { Language } from './screen.ts';
 
@@ -63,4 +64,11 @@ let bundled: string | undefined;
 function storeScript(): string {
   bundled ??= buildSync({ entryPoints: [STORE], bundle: true, globalName: 'store', write: false }).outputFiles[0].text;
   return bundled;
+}
+
+/** The account holder's own record, from home. */
+export async function openRecord(page: Page, language: Language = 'en'): Promise<RecordOverview> {
+  await (await openHome(page, language)).tabs.open('records');
+  await new HealthRecords(page, language).open(language === 'en' ? 'Nora' : 'نورة');
+  return new RecordOverview(page, language);
 }
