@@ -10,6 +10,7 @@ import { ClinicalReadsService } from '../../records/data/clinical-reads.service'
 import { MissingPartComponent } from '../../records/parts/missing-part.component';
 import type { RecordPatient } from '../../shared/patient-card/record-patients';
 import type { FlowsheetEntry, FlowsheetFilter } from '../../records/data/records.types';
+import { SlidesBackDirective } from '../../shared/directives/slides-back.directive';
 import { MeasuredPipe } from '../../shared/pipes/measured';
 import { ShownPipe } from '../../shared/pipes/moment';
 import { EmptyStateComponent } from '../../shared/widgets/empty-state.component';
@@ -45,6 +46,7 @@ const FILTER: FlowsheetFilter = {
     MissingPartComponent,
     RangeMarkComponent,
     ShownPipe,
+    SlidesBackDirective,
     TranslatePipe,
   ],
   providers: [Steps],
