@@ -162,6 +162,12 @@ export function createAppointments(): StoredAppointment[] {
     one(1022, nora, { ...on('D1', -20, '17:00'), clinicCode: 'CL2', status: 'CANCELLED' }),
     one(1023, yousef, { ...on('D6', 5, '16:30'), status: 'CANCELLED' }),
     one(1024, fahad, on('D5', 2, '09:30')),
-    one(1025, fahad, { ...on('D1', -30, '09:00'), status: 'COMPLETED', checkedIn: true, encounterId: 'E2999' }),
+    one(1025, fahad, {
+      ...on('D1', -30, '09:00'),
+      ...paid(1025, '115.00'),
+      status: 'COMPLETED',
+      checkedIn: true,
+      encounterId: 'E2999',
+    }),
   ];
 }
