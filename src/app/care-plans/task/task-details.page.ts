@@ -85,10 +85,16 @@ const INVALID = 'TASK#ERROR#INVALIDRESPONSE';
       padding: var(--v-space-1) var(--v-space-1) var(--v-space-2);
       background: var(--ion-background-color);
     }
+    app-loaded-form {
+      --kept-above: 6rem;
+    }
     /* Above a keyboard the field needs the room. */
     @media (max-height: 500px) {
       app-plan-patient {
         position: static;
+      }
+      app-loaded-form {
+        --kept-above: 0px;
       }
     }
     .v-icon-round {
