@@ -1,6 +1,7 @@
 import { Injectable, inject } from '@angular/core';
 import { Router } from '@angular/router';
 import { TranslatePipe } from '../../core/translate/translate.pipe';
+import { sheetClosings } from '../../core/platform/overlays';
 import { Sheets } from '../../core/ui/sheets';
 import { InsuranceModalComponent } from './insurance.modal';
 import { promptTypeOf } from './prompt-types';
@@ -31,15 +32,16 @@ export class Prompts {
 
   /**
    * Before the sheet, so that it rises at its full height. False: an earlier tap has asked for the same already, or the
-   * patient has left the page that asks.
+   * patient has left the page that asks, or called it off.
    */
   private async fetch(type: string, body: () => Promise<unknown>): Promise<boolean> {
     if (this.fetching.has(type)) return false;
     this.fetching.add(type);
     const page = this.router.url;
+    const closings = sheetClosings();
     try {
       await body();
-      return page === this.router.url;
+      return page === this.router.url && closings === sheetClosings();
     } finally {
       this.fetching.delete(type);
     }

@@ -1,10 +1,12 @@
 import { Injectable, inject } from '@angular/core';
+import { SamePage } from '../../core/navigation/same-page';
 import { Sheets } from '../../core/ui/sheets';
 
 /** Opens the person's own points and coupons, whose code is fetched on use. */
 @Injectable({ providedIn: 'root' })
 export class OwnCoupons {
   private readonly sheets = inject(Sheets);
+  private readonly samePage = inject(SamePage);
   private opened?: Promise<unknown>;
 
   /** Once, however often it is tapped while the code is on its way. */
@@ -13,7 +15,8 @@ export class OwnCoupons {
   }
 
   private async fetch(): Promise<void> {
+    const isHere = this.samePage.fromNow();
     const { openCouponModal } = await import('./coupon.modal');
-    await openCouponModal(this.sheets, { type: 'VIEWONLY' });
+    if (isHere()) await openCouponModal(this.sheets, { type: 'VIEWONLY' });
   }
 }
