@@ -79,23 +79,15 @@ const INVALID = 'TASK#ERROR#INVALIDRESPONSE';
   styles: `
     app-plan-patient {
       position: sticky;
-      top: 0;
+      /* Above a keyboard and in large text the questions need the room: there it scrolls away. */
+      top: min(0px, (100vh - 37rem) * 999);
       z-index: 3;
       margin: 0 calc(-1 * var(--v-space-1));
       padding: var(--v-space-1) var(--v-space-1) var(--v-space-2);
       background: var(--ion-background-color);
     }
     app-loaded-form {
-      --kept-above: 6rem;
-    }
-    /* Above a keyboard the field needs the room. */
-    @media (max-height: 500px) {
-      app-plan-patient {
-        position: static;
-      }
-      app-loaded-form {
-        --kept-above: 0px;
-      }
+      --kept-above: clamp(0px, (100vh - 37rem) * 999, 6rem);
     }
     .v-icon-round {
       background: none;
