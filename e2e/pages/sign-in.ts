@@ -19,6 +19,7 @@ export class SignInPage extends Screen {
   readonly code = this.field('SIGNIN#MOBILE#LABEL#OTP');
   readonly forgotPin = this.button('SIGNIN#MOBILE#HINT#PASSWORD');
   readonly sendCode = this.button('SIGNIN#MOBILE#BUTTON#SENDOTP');
+  readonly resendCode = this.button('SIGNIN#MOBILE#BUTTON#RESENDOTP');
   readonly forward = this.button('SELECT_PAT#ACTION#BUTTON#CONTINUE');
   readonly problem = this.root.getByRole('alert');
 

@@ -18,6 +18,7 @@ import { SignInService, isSignedIn } from '../auth/sign-in.service';
 import { getErrorMessage } from '../auth/auth-error';
 import { MatchPassword } from '../../shared/forms/password-validators';
 import { requiredText } from '../../shared/forms/required-text';
+import { CODE_LENGTH } from '../../shared/inputs/kinds/typed-text';
 import { checkIfPhoneNumber, plainNumber } from '../../shared/inputs/phone-number';
 import type { AppGroupInfo } from '../sibling-app';
 
@@ -47,6 +48,8 @@ export class PinSignIn {
   /** The server wants a one-time code to finish the sign-in. */
   authorizeSignIn = false;
   authorizeOTP = '';
+  /** With the latest attempt. */
+  private sentCode = '';
   signinError: string | null = null;
 
   readonly resetForm = new FormGroup(
@@ -102,6 +105,11 @@ export class PinSignIn {
     return this.refusedNumber === this.wholeNumber();
   }
 
+  /** A whole one-time code was sent and hasn't let the patient in: true until it is changed. */
+  hasWrongCode(): boolean {
+    return this.authorizeOTP.length >= CODE_LENGTH && this.authorizeOTP === this.sentCode;
+  }
+
   /** Whether the number is valid; the patient hears when it isn't. */
   async checkNumber(): Promise<boolean> {
     const number = this.wholeNumber();
@@ -122,6 +130,7 @@ export class PinSignIn {
     if (!(await this.whileHere(this.checkNumber()))) return;
     if (!mobile || !this.userPin || (this.authorizeSignIn && !this.authorizeOTP)) return this.tell(ALL_FIELDS_REQUIRED);
     this.signinError = null;
+    this.sentCode = this.authorizeOTP;
     this.login({ countryCode, mobile, secret: this.userPin }).then(
       (outcome) => {
         if (!outcome) return;
@@ -151,9 +160,11 @@ export class PinSignIn {
 
   generateOTP(): void {
     const { countryCode, mobile } = this.number();
-    void this.isDone(this.account.sendOTP(countryCode, mobile)).then(
-      (isSent) => isSent && this.tell('SIGNIN#MOBILE#SUBTEXT#OTP_WILL_SEND'),
-    );
+    void this.isDone(this.account.sendOTP(countryCode, mobile)).then((isSent) => {
+      if (!isSent) return;
+      this.signinError = null;
+      this.tell('SIGNIN#MOBILE#SUBTEXT#OTP_WILL_SEND');
+    });
   }
 
   /** True once the server has taken the new PIN. */
