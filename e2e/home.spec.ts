@@ -16,7 +16,7 @@ import { PatientChooser } from './pages/patient-chooser.ts';
 import { SignInPage } from './pages/sign-in.ts';
 import { SlotsPage } from './pages/slots.ts';
 import { openHome, prepareDevice } from './saved-login.ts';
-import { enlargeText, expectFits } from './screen.ts';
+import { enlargeText, expectFits, expectWholeWords } from './screen.ts';
 
 const loads = (sandbox: SandboxControl) => sandbox.requests.filter(({ path }) => path.endsWith('/getupcoming'));
 
@@ -47,6 +47,10 @@ for (const language of ['en', 'ar'] as const) {
     await expectFits(page);
     await enlargeText(page);
     await expectFits(page);
+    // Here a heading's link has room beside a short word.
+    await page.setViewportSize({ width: 375, height: 667 });
+    await expectWholeWords(page);
+    await enlargeText(page);
 
     await home.tabs.open('records');
     await home.tabs.expectCurrent('records');

@@ -1,6 +1,6 @@
 import { expectAccessible, openApp, test } from './fixtures.ts';
 import { walkMainRoad } from './main-road.ts';
-import { enlargeText, expectFits } from './screen.ts';
+import { enlargeText, expectFits, expectWholeWords } from './screen.ts';
 
 test.use({ offersTour: true });
 
@@ -16,6 +16,10 @@ for (const language of ['en', 'ar'] as const) {
     test.slow();
     await openApp(page);
     await enlargeText(page);
-    await walkMainRoad(page, sandbox, language, (screen) => test.step(screen, () => expectFits(page)));
+    const look = async () => {
+      await expectFits(page);
+      await expectWholeWords(page);
+    };
+    await walkMainRoad(page, sandbox, language, (screen) => test.step(screen, look));
   });
 }

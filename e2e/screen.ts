@@ -122,6 +122,28 @@ const FIND_OVERFLOW = `(() => {
   return found;
 })()`;
 
+/** No word goes on in the next line, unless it has a hyphen. */
+export async function expectWholeWords(page: Page): Promise<void> {
+  await expect.poll(() => page.evaluate<string[]>(FIND_BROKEN_WORDS)).toEqual([]);
+}
+
+const FIND_BROKEN_WORDS = `(() => {
+  const found = [];
+  const texts = document.createTreeWalker(document.body, NodeFilter.SHOW_TEXT);
+  for (let text = texts.nextNode(); text; text = texts.nextNode()) {
+    const element = text.parentElement;
+    if (!element.checkVisibility({ visibilityProperty: true }) || element.closest('.v-hidden')) continue;
+    for (const { 0: word, index } of text.data.matchAll(/[\\p{L}\\p{M}]+/gu)) {
+      const range = document.createRange();
+      range.setStart(text, index);
+      range.setEnd(text, index + word.length);
+      const { height } = range.getBoundingClientRect();
+      if (height > 1.5 * range.getClientRects()[0]?.height) found.push(word);
+    }
+  }
+  return found;
+})()`;
+
 /** The narrowest phone with the largest text. */
 export async function enlargeText(page: Page): Promise<void> {
   await page.setViewportSize({ width: 320, height: 640 });
@@ -129,10 +151,11 @@ export async function enlargeText(page: Page): Promise<void> {
 }
 
 /** The page fits the narrowest phone with the largest text too; it then goes on at its usual size. */
-export async function expectFitsEnlarged(page: Page): Promise<void> {
+export async function expectFitsEnlarged(page: Page, { wholeWords = false } = {}): Promise<void> {
   const size = page.viewportSize()!;
   await enlargeText(page);
   await expectFits(page);
+  if (wholeWords) await expectWholeWords(page);
   await page.evaluate(`document.documentElement.style.fontSize = ''`);
   await page.setViewportSize(size);
 }

@@ -25,7 +25,7 @@ test('a visit of the record: its facts, its reports, its chat and the way to giv
     await new RecordOverview(page).viewAll('PATIENT#LBL#VISITS');
     await expect(details.selectedTab).toHaveText(label('TAB#LBL#VISITS'));
     await expectAccessible(page);
-    await expectFitsEnlarged(page);
+    await expectFitsEnlarged(page, { wholeWords: true });
     await details.root.locator('app-visit-card').first().click();
     await expect(visit.facts).toContainText(doctorName('D1'));
     await expect(visit.facts).toContainText(clinicName('10'));

@@ -30,10 +30,14 @@ import { specialityIcon } from './speciality-icon';
   styleUrl: './lists.css',
   styles: `
     .v-row {
+      /* Before large text breaks a word. */
+      flex-wrap: wrap;
+      gap: var(--v-space-1) 14px;
       min-height: 68px;
     }
     .v-row > ion-icon {
       flex: none;
+      margin-inline-start: auto;
       color: var(--v-text-3);
       font-size: 20px;
     }

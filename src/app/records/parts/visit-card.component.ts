@@ -41,12 +41,14 @@ const LEFT = [
   styles: `
     .v-card {
       display: flex;
+      /* Before large text breaks a word. */
+      flex-wrap: wrap;
       align-items: start;
-      gap: 14px;
+      gap: var(--v-space-1) 14px;
     }
     .texts {
       display: flex;
-      flex: 1;
+      flex: 1 1 5rem;
       flex-direction: column;
       min-width: 0;
       overflow-wrap: anywhere;
@@ -57,6 +59,7 @@ const LEFT = [
     }
     .class {
       flex: none;
+      margin-inline-start: auto;
       font-size: 24px;
     }
     .left {
