@@ -214,6 +214,29 @@ describe('A clinical form', () => {
     expect(double.selected).toBe(8);
   });
 
+  it('takes an answer of the patient’s own that is still being typed, unless another was chosen since', () => {
+    const often = field('segment', 'OFTEN', {
+      mandatory: 'true',
+      domainControls: { answer: answers('Daily'), customizeAnswer: 'Y' },
+    });
+    const form = drawForm([topicOf('A', [often]), topicOf('B', [field('text', 'B1')])]);
+    const write = (text: string) => {
+      form.click('.head button');
+      const entry = form.page.querySelector<HTMLInputElement>('input[type=text]')!;
+      entry.value = text;
+      entry.dispatchEvent(new Event('input'));
+    };
+    write('Every 6 hours');
+    form.tap('Next');
+    expect([form.fields(), often.selected]).toEqual([['1#B1'], 'Every 6 hours']);
+
+    form.open('A');
+    write('Hourly');
+    form.click('input[type=radio]');
+    form.tap('Submit');
+    expect(values(form.stored())[0]).toBe('Daily');
+  });
+
   it('begins with recent results, but for what the patient has typed meanwhile, or answered before', async () => {
     const recent = { defaultOnFormLoad: true };
     const form = drawForm([

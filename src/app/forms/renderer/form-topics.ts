@@ -5,12 +5,14 @@ import { isAnswered } from '../model/values';
 import { checkFormFilled } from '../rules/completeness';
 import { addCopy, copiesOf, removeCopy, shownCopy } from '../rules/topic-copies';
 import { nextTopic, previousTopic } from '../rules/topic-order';
+import { FieldEventsService } from '../state/field-events.service';
 import { FormState } from '../state/form-state';
 import { FormView } from './form-view';
 
 /** The way through a form: which topic is open, of a repeated one which copy, and what comes before and after it. */
 @Injectable()
 export class FormTopics {
+  private readonly events = inject(FieldEventsService);
   private readonly form = inject(FormState);
   private readonly view = inject(FormView);
 
@@ -110,6 +112,7 @@ export class FormTopics {
   settle(): void {
     const topic = this.current;
     if (topic?._isOpen && this.form.isEditable(topic)) topic._isSeen = true;
+    this.events.broadcast('topic_done');
     this.form.changed();
   }
 

@@ -85,28 +85,42 @@ export class SegmentComponent extends Type {
   private readonly injector = inject(Injector);
 
   protected listenToEvent(text: string): void {
+    // The only answer takes the place of one that is being typed.
+    if (this.section().trueType === 'radio') this.hideEntry();
     tapSegment(this.section(), this.field(), text);
     this.changed();
   }
 
   protected openEntry(): void {
     this.enableCustomAns.set(true);
+    // Who goes on without a tap on the tick has answered all the same.
+    this.field().on('topic_done', () => this.takeEntry());
     afterNextRender(() => this.entry()?.nativeElement.focus(), { injector: this.injector });
   }
 
   protected closeEntry(): void {
-    this.customAns.set('');
-    this.enableCustomAns.set(false);
+    this.hideEntry();
     afterNextRender(() => this.add()?.nativeElement.focus(), { injector: this.injector });
   }
 
   protected addCustomAns(key?: Event): void {
     // Else the key would also press "Add", which has the focus by then.
     key?.preventDefault();
+    if (this.takeEntry()) this.closeEntry();
+  }
+
+  /** Answers whether there was one. */
+  private takeEntry(): boolean {
     const text = this.customAns().trim();
-    if (!text) return;
+    if (!text) return false;
+    this.hideEntry();
     addAnswer(this.section(), this.field(), text);
     this.changed();
-    this.closeEntry();
+    return true;
+  }
+
+  private hideEntry(): void {
+    this.customAns.set('');
+    this.enableCustomAns.set(false);
   }
 }
