@@ -38,6 +38,21 @@ for (const language of ['en', 'ar'] satisfies Language[]) {
       await calendar.month.click();
     });
 
+    await test.step('its title stands in the bar, though it scrolls to today while it slides in', async () => {
+      await calendar.root.evaluate(async (page, day) => {
+        const show = (selector: string) => page.querySelector(selector)!.scrollIntoView();
+        const drawn = () => new Promise((resolve) => requestAnimationFrame(() => setTimeout(resolve)));
+        show('h1');
+        await drawn();
+        page.style.translate = '100vw';
+        await drawn();
+        show(`[data-day="${day}"]`);
+        await drawn();
+        page.style.translate = '';
+      }, dayFromNow(0));
+      await expect(calendar.root.locator('header')).toHaveClass('shrunk');
+    });
+
     await test.step('one is recorded', async () => {
       await expect(calendar.isDone(tasksToday)).toHaveCount(0);
       await tasksToday.click();
