@@ -69,6 +69,8 @@ export class DocumentsService {
 
   /** The place of the document that was just added, for the list that is loaded next; else -1. */
   placeOfAdded(documents: readonly UploadedDocument[]): number {
+    // A patient's first document: its list is empty until it has been loaded.
+    if (!documents.length) return -1;
     const before = this.beforeAdding;
     this.beforeAdding = undefined;
     return before ? documents.findIndex(({ docId }) => !before.has(docId)) : -1;

@@ -4,6 +4,7 @@ import { MODHI, NORA, recordOf, signInWithRecords } from '../../../testing/recor
 import { server } from '../../../testing/server';
 import { drawn } from '../../../testing/signed-in';
 import { UNFRIENDLY } from '../../../testing/unfriendly';
+import { DocumentsService } from '../../records/data/documents.service';
 import { OpenReport } from '../open-report';
 import { ReportsComponent } from './reports.component';
 
@@ -84,6 +85,20 @@ describe('the reports tab', () => {
     await server.answer(REPORTS, { reports: [] });
     expect(await titles()).toEqual(['X-ray']);
     expect(await find('[role=alert]')).toHaveLength(1);
+  });
+
+  it("brings a patient's first document into view, too", async () => {
+    const { find } = open();
+    await answerDocuments([], []);
+    await find('h2');
+    const documents = TestBed.inject(DocumentsService);
+    const place = vi.spyOn(documents, 'placeOfAdded');
+    documents.noteAdded([]);
+    documents.noteChange();
+    await find('h2');
+    await answerDocuments([document('X-ray')], []);
+    await find('h2');
+    expect(place).toHaveLastReturnedWith(0);
   });
 
   it("never shows one person's reports under another's name", async () => {
