@@ -50,12 +50,15 @@ export class PackageService {
     );
   }
 
-  /** Which services were used, are booked or can be booked; an empty record without an order set. */
-  getPackageDetail(request: UtilisationRequest): Observable<PackageUtilisation> {
+  /**
+   * Which services were used, are booked or can be booked; an empty record without an order set. The flag is that of
+   * `getPackages`.
+   */
+  getPackageDetail(request: UtilisationRequest, isBackgroundProcess?: boolean): Observable<PackageUtilisation> {
     if (!request.package[0].orderSetId) return of({});
     return this.records.ask(
       'packages/packageSubUtilization',
-      this.body(request),
+      this.body({ isBackgroundProcess, isToastBlock: isBackgroundProcess, ...request }),
       expects.recordOrNone<PackageUtilisation>('packageServDtls'),
     );
   }

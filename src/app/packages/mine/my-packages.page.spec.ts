@@ -101,6 +101,23 @@ describe('MyPackagesPage', () => {
     expect(groupsShown().map(({ canManageAppt }) => canManageAppt)).toEqual([true, false]);
   });
 
+  it('offers the next service to a patient who comes back to the app after the one before', async () => {
+    const { find } = openPage({ appointmentId: 'A2' });
+    const visit = { appointmentId: 'A2', facilityId: '10' };
+    TestBed.inject(BookingFlowStore).setUpcomingAppts([visit]);
+    await server.answer(LIST, [bought(1, { appointment_ids: ['A2'] })]);
+    const chest = line('CHEST', { apptRef: 'A2', startDate: '2026-04-20 10:00', quantityLimit: 1 });
+    await server.answer(LINES, { packageServDtls: [chest, line(7)] });
+    await find('.v-foot ion-button');
+
+    document.dispatchEvent(new Event('visibilitychange'));
+    await server.answer('/appointments/getupcoming', { appointments: [] });
+    const asked = await server.answer(LINES, { packageServDtls: [{ ...chest, utilizedQuantity: 1 }, line(7)] });
+    expect(asked).toMatchObject({ isBackgroundProcess: true, isToastBlock: true });
+    (await find('.v-foot ion-button'))[0].click();
+    expect(groupsShown()).toMatchObject([{ canManageAppt: false, utilisedRatio: 1 }, { canBookAppointment: true }]);
+  });
+
   it('goes straight to the services of what waits to be booked, and on to the booking of the chosen one', async () => {
     openPage({ orderSetId: '2', facilityId: '10' });
     const chosen = new Promise<void>((done) =>
