@@ -1,14 +1,21 @@
-import { Component, input } from '@angular/core';
+import { Component, input, signal } from '@angular/core';
 import { TestBed } from '@angular/core/testing';
 import { SLIDER_OPTIONS, type SliderOptions } from '../../core/constants/slides';
 import { SlidesComponent } from './slides.component';
 
 @Component({
   imports: [SlidesComponent],
-  template: `<app-slides [options]="options()" (slideChange)="seen.push($event)"><i></i><i></i><i></i></app-slides>`,
+  template: `
+    <app-slides [options]="options()" (slideChange)="seen.push($event)">
+      @for (slide of slides(); track slide) {
+        <i></i>
+      }
+    </app-slides>
+  `,
 })
 class Host {
   readonly options = input<SliderOptions>();
+  readonly slides = signal([1, 2, 3]);
   readonly seen: number[] = [];
 }
 
@@ -31,5 +38,21 @@ describe('SlidesComponent', () => {
     fixture.destroy();
     await vi.advanceTimersByTimeAsync(100);
     expect(vi.getTimerCount()).toBe(0);
+  });
+
+  it('stays at its slide when Safari, from right to left, goes to another one as more come', () => {
+    const fixture = TestBed.createComponent(Host);
+    fixture.detectChanges();
+    const track = fixture.nativeElement.querySelector('.slides-track');
+    const scrollTo = (track.scrollTo = vi.fn());
+    vi.spyOn(Element.prototype, 'getBoundingClientRect').mockImplementation(function (this: Element) {
+      return new DOMRect(-300 * Array.from(this.parentElement!.children).indexOf(this));
+    });
+    Object.defineProperties(track, { scrollWidth: { value: 1200 }, clientWidth: { value: 300 } });
+    track.scrollLeft = -300;
+
+    fixture.componentInstance.slides.set([1, 2, 3, 4]);
+    fixture.detectChanges();
+    expect(scrollTo).toHaveBeenCalledExactlyOnceWith({ left: expect.closeTo(0), behavior: 'instant' });
   });
 });

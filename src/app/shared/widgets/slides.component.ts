@@ -1,5 +1,6 @@
 import {
   Component,
+  DOCUMENT,
   ElementRef,
   NgZone,
   ViewEncapsulation,
@@ -69,9 +70,11 @@ export class SlidesComponent implements AfterContentChecked {
 
   private readonly host = inject<ElementRef<HTMLElement>>(ElementRef).nativeElement;
   private readonly zone = inject(NgZone);
+  private readonly root = inject(DOCUMENT).documentElement;
   private readonly track = viewChild.required<ElementRef<HTMLElement>>('track');
 
   private readonly count = signal(0);
+  private direction = '';
   protected readonly index = signal(0);
   protected readonly inView = computed(() => Number(this.options()?.slidesPerView) || 1);
   /** The slides that can stand first in the view. */
@@ -94,7 +97,15 @@ export class SlidesComponent implements AfterContentChecked {
   }
 
   ngAfterContentChecked(): void {
-    this.count.set(this.track().nativeElement.childElementCount);
+    const track = this.track().nativeElement;
+    const [count, { dir }] = [track.childElementCount, this.root];
+    if (count === this.count() && dir === this.direction) return;
+    const isNew = !this.count();
+    this.count.set(count);
+    this.direction = dir;
+    // From right to left, Safari keeps the distance from the last slide, and so shows another one.
+    if (!isNew && this.nearest() !== this.index())
+      track.scrollTo({ left: this.index() * this.step(), behavior: 'instant' });
   }
 
   slideNext(): void {
