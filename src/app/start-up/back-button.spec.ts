@@ -18,6 +18,7 @@ describe('back button', () => {
   let backPressed$: Subject<void>;
   let isHeld = false;
   let startRoute = true;
+  let lastPress = 0;
 
   beforeEach(() => {
     calls.length = 0;
@@ -37,6 +38,9 @@ describe('back button', () => {
             register: (_priority: number, handler: () => Promise<void>) => (press = handler),
             press: note('press', undefined),
             isHeld: () => isHeld,
+            get lastPress() {
+              return lastPress;
+            },
           },
         },
         {
@@ -78,11 +82,13 @@ describe('back button', () => {
     ['what the latest tap has asked for', false, 1],
     ['a sheet that rises', false, 1],
     ['nothing behind a loader', false, 0],
+    ['nothing of a tap before the last press', true, 0],
   ])('at home, calls off %s, and asks whether to leave: %s', async (on, asks, calledOff) => {
     router.url = '/app/home';
     const ask = vi.spyOn(TestBed.inject(Sheets), 'ask').mockResolvedValue(false);
     const before = sheetClosings();
     const isTap = on.includes('tap') || on.includes('loader');
+    lastPress = on.includes('before') ? performance.now() + 1 : 0;
     isSecondHalf({ detail: 1, timeStamp: isTap ? performance.now() : -5000, clientX: 0, clientY: 0 } as MouseEvent);
     if (on.includes('sheet')) showOverlay('ion-modal').classList.add('overlay-hidden');
     if (on.includes('loader')) showOverlay('ion-loading');
