@@ -1,7 +1,8 @@
-import { Component, effect, inject, input, untracked } from '@angular/core';
+import { Component, ElementRef, afterRenderEffect, effect, inject, input, untracked } from '@angular/core';
 import { pulseOutline } from 'ionicons/icons';
 import { concatMap } from 'rxjs';
 
+import { holdOnPage } from '../../core/ui/centre-in';
 import { ClinicalReadsService } from '../../records/data/clinical-reads.service';
 import { MissingPartComponent } from '../../records/parts/missing-part.component';
 import type { RecordPatient } from '../../shared/patient-card/record-patients';
@@ -43,7 +44,7 @@ export class HrParametersComponent {
   private readonly reads = inject(ClinicalReadsService);
 
   readonly patient = input.required<RecordPatient>();
-  /** Event code of the one to open at first. */
+  /** Event code of the one to open at first. It comes into view. */
   readonly selectedParameter = input('');
 
   protected readonly parameters = new Load(
@@ -56,6 +57,13 @@ export class HrParametersComponent {
     effect(() => {
       this.patient();
       untracked(() => this.parameters.load());
+    });
+    const host = inject<ElementRef<HTMLElement>>(ElementRef).nativeElement;
+    const showing = afterRenderEffect(() => {
+      const head = this.parameters.value() && this.selectedParameter() && host.querySelector('[aria-expanded=true]');
+      if (!head) return;
+      showing.destroy();
+      void holdOnPage(head);
     });
   }
 }
