@@ -273,6 +273,9 @@ test('another configuration gives another page', async ({ page, sandbox }) => {
   await expect(home.button('AUTHLAND#MOBILE#LABEL#SIGNIN')).toHaveCount(0);
   await expectFits(page);
   await expect(home.root.locator('app-card > img')).toHaveCSS('opacity', '1');
+  const item = home.root.locator('.item', { hasText: 'From home' });
+  const [icon, words] = await Promise.all(['img', '.main'].map((part) => item.locator(part).boundingBox()));
+  expect(words!.x, 'beside its icon').toBeGreaterThan(icon!.x);
   await home.root.getByText('Choose a clinic and a doctor').click();
   await expect(new ClinicChooser(page).clinic('10')).toBeVisible();
 });
