@@ -20,7 +20,8 @@ const REST = 500;
   imports: [FieldLabelComponent, IonIcon, MandatoryMessageComponent, MeasuredPipe, TranslatePipe],
   template: `
     @let bounds = this.bounds();
-    <app-field-label [section]="section()" [field]="id" />
+    <!-- A label of the slider itself would pass its taps on, and so answer for the patient. -->
+    <app-field-label group [section]="section()" [field]="id" />
     <div class="slider" [class.unset]="!isSet()" [style.--at]="place()">
       <button
         type="button"
@@ -42,6 +43,7 @@ const REST = 500;
           #range
           type="range"
           [id]="id"
+          [attr.aria-labelledby]="id + '-label'"
           [min]="bounds.min"
           [max]="bounds.max"
           [step]="bounds.step"
