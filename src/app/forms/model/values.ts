@@ -87,6 +87,11 @@ export function isUnreadable(section: FormSection): boolean {
   return !!section._validationErr && parts.some((part) => isNumber(part) && !hasValueOrZero(part.selected));
 }
 
+/** An amount was typed without its unit: the parts make no value together, and it would be gone. */
+export function isHalfFilled({ selected, multipleFields, _isTouched }: FormSection): boolean {
+  return !!_isTouched && !hasValue(selected) && !!multipleFields?.some(isReportable);
+}
+
 /** A switch: another device may have stored it as a number or a text. */
 export function isSwitchedOn({ selected }: FormSection): boolean {
   return [true, 1, '1', 'true'].includes(selected as string);

@@ -7,6 +7,12 @@ const must = (type: string, more: Partial<FormSection> = {}, code = 'X') =>
   field(type, code, { mandatory: 'true', ...more });
 const notPast = { codify: 'Y', domainControls: { restrictPastDateEntry: 'Y' } };
 const hidden = { conditional: true, conditionalFieldCode: 'SOURCE', conditionalFieldValue: 'Yes' };
+const dose = (more: Partial<FormSection> = {}) =>
+  field('compositeField', 'X', {
+    selected: '',
+    multipleFields: [field('numericInteger', 'A', { selected: 2 }), field('select', 'U')],
+    ...more,
+  });
 const source = (selected?: string) => field('radio', 'SOURCE', { selected });
 
 describe('Whether a topic may be left', () => {
@@ -67,6 +73,8 @@ describe('Whether a topic may be left', () => {
       }),
       { _validationErr: 'Not a number' },
     ],
+    ['an amount without its unit', dose({ _isTouched: true }), { _error: 'form_field_mandatory' }],
+    ['one with which the form came', dose(), null],
     ['a period that can’t be read', field('timePeriod', 'X', { selected: '', notValid: true }), { notValid: true }],
     ['nobody can fill it', must('text', { isReadOnlyYn: 'Y' }), null],
     ['nor now', must('text', { _conditionalReadOnly: true }), null],

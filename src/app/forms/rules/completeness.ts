@@ -1,7 +1,7 @@
 import { plainNumber } from '../../shared/inputs/phone-number';
 import { canBeAnswered } from '../model/field-types';
 import type { ClinicalForm, FormSection, FormTopic, NoteContent } from '../model/form.types';
-import { hasValue, isAnswered, isCodified, isMandatory, isUnreadable } from '../model/values';
+import { hasValue, isAnswered, isCodified, isHalfFilled, isMandatory, isUnreadable } from '../model/values';
 import { checkConditional, checkConditionalTopic, isShown } from './conditions';
 import { isPhoneNumber } from './phone-number';
 
@@ -53,7 +53,9 @@ function mark(section: FormSection, marks: Mark | undefined): boolean {
 
 function marksOf(section: FormSection, topic: FormTopic): Mark | undefined {
   const marks = missingOrWrong(section, topic);
-  return marks ?? (isAsked(section) && isPast(section) ? { _error: 'Past date is restricted' } : undefined);
+  if (marks) return marks;
+  if (isHalfFilled(section) && isShown(section, topic)) return { _error: 'form_field_mandatory' };
+  return isAsked(section) && isPast(section) ? { _error: 'Past date is restricted' } : undefined;
 }
 
 /** What nobody can fill in holds nothing back. */

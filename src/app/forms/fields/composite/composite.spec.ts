@@ -1,5 +1,6 @@
 import { answers, drawFields, field } from '../../../../testing/forms';
 import type { FormSection } from '../../model/form.types';
+import { checkFormFilled } from '../../rules/completeness';
 
 function dose(more: Partial<FormSection> = {}): FormSection {
   return field('compositeField', 'DOSE', {
@@ -32,6 +33,24 @@ describe('A composite field', () => {
     expect(section.selected).toBe('ml');
     type('DOSE', '0');
     expect([section.selected, notices('DOSE')]).toEqual(['0#_#ml', '']);
+  });
+
+  it('asks for the unit of a typed amount also where no answer is needed, but not while it is typed', () => {
+    const { type, tap, fixture, topic, notices } = drawFields([dose({ mandatory: 'false' })]);
+    const goOn = () => {
+      const isFilled = checkFormFilled(topic);
+      fixture.detectChanges();
+      return [isFilled, notices('DOSE')];
+    };
+    type('DOSE', '2');
+    expect(notices('DOSE')).toBe('');
+    expect(goOn()).toEqual([false, 'form_field_mandatory']);
+    type('DOSE', '');
+    expect(goOn()).toEqual([true, '']);
+    type('DOSE', '3');
+    expect(goOn()[0]).toBe(false);
+    tap('DOSE', 'Two ml');
+    expect(goOn()).toEqual([true, '']);
   });
 
   it('fills all parts with one tap', () => {

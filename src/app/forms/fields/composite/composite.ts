@@ -34,6 +34,7 @@ export function startComposite(section: FormSection, field: FieldContext): void 
 
 export function changeInValues(section: FormSection): void {
   section.selected = joinedParts(section.multipleFields);
+  delete section._error;
   for (const preset of section.quickSelection ?? []) preset.selected = preset._value === section.selected;
 }
 
@@ -45,6 +46,7 @@ export function quickSelect(section: FormSection, preset: QuickSelectionPreset):
   for (const one of section.quickSelection ?? []) one.selected = one === preset;
   section.selected = preset._value;
   delete section._validationErr;
+  delete section._error;
 }
 
 /** The kind of dosage has brought units of its own, for which the presets weren't made. */
