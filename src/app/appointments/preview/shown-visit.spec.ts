@@ -108,6 +108,13 @@ it('takes from a price that is the same what may be done now', async () => {
   expect(visit().appointment?.chargeDetails).toMatchObject({ ...DISCOUNTED, ...charges.price, netPayable: 85 });
 });
 
+it('stays without a price if it has none, as the later visits of a package', async () => {
+  open().chargeDetails = {};
+  charges.price = {};
+  expect(await readAnew([{ ...VISIT }])).toBe('SAME');
+  expect(visit().appointment?.chargeDetails).toStrictEqual({});
+});
+
 it.each<[string, Appointment[], VisitNews]>([
   ['nothing', [], 'GONE'],
   ['another patient’s', [{ ...VISIT, uhid: 'U2', personId: 'P2' }], 'GONE'],

@@ -117,7 +117,8 @@ function update(shown: Appointment, listed: Appointment): void {
   Object.assign(shown, listed);
   // Only a check-in tells the queue number and the way.
   if (visitStatus) shown.visitStatus = { ...visitStatus, ...listed.visitStatus };
-  if (!chargeDetails) return;
+  // An empty record stands for a visit without a price.
+  if (!chargeDetails || !Object.keys(chargeDetails).length) return;
   const { checkOverride, overrideValues } = listed.chargeDetails ?? chargeDetails;
   shown.chargeDetails = Object.assign(chargeDetails, { checkOverride, overrideValues });
 }
