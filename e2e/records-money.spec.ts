@@ -8,7 +8,7 @@ import { openRecord } from './saved-login.ts';
 import { expectFitsEnlarged, expectToast, label, type Language } from './screen.ts';
 
 for (const language of ['en', 'ar'] satisfies Language[]) {
-  test(`a bill is looked at and printed (${language})`, async ({ page, expectedErrors }) => {
+  test(`a bill is looked at and printed (${language})`, async ({ page, sandbox, expectedErrors }) => {
     // What the browser keeps from running in the bill: its own, and what this test asks there.
     expectedErrors.push(/inline event handler/, /Blocked script execution/);
     const record = new RecordMoney(page, language);
@@ -34,6 +34,12 @@ for (const language of ['en', 'ar'] satisfies Language[]) {
     await record.chooseFacility(clinicName('20', language));
     await expect(record.bills).toHaveCount(1);
     await expect(record.bills).toContainText('DS-20417');
+
+    // Else what stands at the foot of its sheet would lie on the text.
+    const data = { printFormat: '<body style="min-height: 900px">' };
+    sandbox.fail({ path: 'generateBillHtml', status: 200, body: { status: 'SUCCESS', data } });
+    await record.bills.first().click();
+    await expect.poll(async () => (await record.frame.boundingBox())?.height).toBeGreaterThan(900);
   });
 }
 
