@@ -137,8 +137,9 @@ const FIND_BROKEN_WORDS = `(() => {
       const range = document.createRange();
       range.setStart(text, index);
       range.setEnd(text, index + word.length);
-      const { height } = range.getBoundingClientRect();
-      if (height > 1.5 * range.getClientRects()[0]?.height) found.push(word);
+      // After a hyphen, Safari's also begins with an empty piece of the line before.
+      const pieces = Array.from(range.getClientRects()).filter(({ width }) => width > 0);
+      if (new Set(pieces.map(({ top }) => top)).size > 1) found.push(word);
     }
   }
   return found;
