@@ -87,9 +87,9 @@ export function isUnreadable(section: FormSection): boolean {
   return !!section._validationErr && parts.some((part) => isNumber(part) && !hasValueOrZero(part.selected));
 }
 
-/** An amount was typed without its unit, and would be gone. A unit alone, which can't be taken back, says nothing. */
+/** An amount was typed without its unit: the parts make no value together, and it would be gone. */
 export function isHalfFilled({ selected, multipleFields, _isTouched }: FormSection): boolean {
-  return !!_isTouched && !hasValue(selected) && !!multipleFields?.some((part) => isNumber(part) && isReportable(part));
+  return !!_isTouched && !hasValue(selected) && !!multipleFields?.some(isReportable);
 }
 
 /** A switch: another device may have stored it as a number or a text. */

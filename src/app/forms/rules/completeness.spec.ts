@@ -75,14 +75,6 @@ describe('Whether a topic may be left', () => {
     ],
     ['an amount without its unit', dose({ _isTouched: true }), { _error: 'form_field_mandatory' }],
     ['one with which the form came', dose(), null],
-    [
-      'a unit whose amount was taken back',
-      dose({
-        _isTouched: true,
-        multipleFields: [field('numericInteger', 'A', { selected: null }), field('select', 'U', { selected: 'ml' })],
-      }),
-      null,
-    ],
     ['a period that can’t be read', field('timePeriod', 'X', { selected: '', notValid: true }), { notValid: true }],
     ['nobody can fill it', must('text', { isReadOnlyYn: 'Y' }), null],
     ['nor now', must('text', { _conditionalReadOnly: true }), null],
