@@ -32,7 +32,7 @@ export class SiblingApp {
     if (!this.shell.isIOS()) return undefined;
     try {
       const text = await firstValueFrom(this.storage.getFromAppGroupStorage('username'));
-      const record = text ? (JSON.parse(String(text)) as SharedLoginRecord | null) : null;
+      const record = text ? (JSON.parse(text) as SharedLoginRecord | null) : null;
       return record ? appGroupInfo(record) : undefined;
     } catch {
       // Not the error itself: its text can quote the password.

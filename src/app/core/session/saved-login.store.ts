@@ -1,5 +1,5 @@
 import { Injectable, inject } from '@angular/core';
-import { catchError, firstValueFrom, forkJoin, map, of } from 'rxjs';
+import { catchError, firstValueFrom, forkJoin, map, of, switchMap } from 'rxjs';
 import type { Observable } from 'rxjs';
 import { AppStorageService } from '../storage/app-storage.service';
 import type { SecureKey } from '../storage/storage-keys';
@@ -14,6 +14,7 @@ export class SavedLoginStore {
 
   /** Yields once; null when nothing can be read. */
   getPreLoginDetails(): Observable<SavedLogin | null> {
+    const through = this.storage.getFromLocalStorage('APPLOGINTHROUGH');
     return forkJoin({
       mobile: this.storage.getFromAppStorage('LOGIN_PHONE'),
       countryCode: this.storage.getFromAppStorage('LOGIN_COUNTRYCODE'),
@@ -21,8 +22,11 @@ export class SavedLoginStore {
       external: this.storage.getFromAppStorage('SSOINTERFACE'),
       credentials: this.storage.getFromAppStorage('SSO_CREDS'),
       biometric: this.storage.getFromLocalStorage<boolean>('BIOMETRICENABLEDORNOT'),
-      through: this.storage.getFromLocalStorage('APPLOGINTHROUGH'),
-      sibling: this.storage.getFromAppGroupStorage('password'),
+      through,
+      // The start of all others needn't wait for it.
+      sibling: through.pipe(
+        switchMap((way) => (way === 'APPGRPSSO' ? this.storage.getFromAppGroupStorage('password') : of(null))),
+      ),
     }).pipe(
       map((stored) => {
         const login: SavedLogin = {
