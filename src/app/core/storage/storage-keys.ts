@@ -20,6 +20,7 @@ export type SecureKey =
   | 'CONSENTALERTDISMISSED'
   | 'CALENDAREVENTS'
   | 'CONVERSATIONS'
+  | 'FOLLOWUPS'
   | 'UNREADPAYMENTS';
 
 /** Plain, and of any size: what local storage has no room for lies in IndexedDB. */
@@ -52,4 +53,5 @@ export const FORGOTTEN_AT_SIGN_OUT: readonly SecureKey[] = [
   'APP_SEARCH_STRING',
   'CALENDAREVENTS',
   'CONVERSATIONS',
+  'FOLLOWUPS',
 ];
