@@ -93,11 +93,11 @@ export class SignInService {
     const lifetime = Number(reply.ssocredentials?.expires_in);
     if (lifetime > 0) this.externalSession.setRefreshTimeout(lifetime * 1000);
 
-    const event = { user_id: reply.userInfo?.personId ?? reply.personId, event_label: 'Login Success' };
-    this.analytics.analyticsTrackEvent('common', 'login', event);
     this.masterData.setLoadAppbySkip(false);
     const record = useExternalLogin && !isAdmin ? externalRecord(reply) : reply;
     this.session.setUserData(record, completedRequest(payload, reply), useExternalLogin, isAdmin);
+    const event = { user_id: reply.userInfo?.personId ?? reply.personId, event_label: 'Login Success' };
+    this.analytics.analyticsTrackEvent('common', 'login', event);
   }
 
   private isTrusted(deviceIds: string | undefined): boolean {
