@@ -2,14 +2,11 @@ import { inject, Injectable } from '@angular/core';
 import { catchError, defer, EMPTY, firstValueFrom, of, switchMap, throwError, timeout, type Observable } from 'rxjs';
 import { BIOMETRIC_AUTH_KEY } from '../constants/codes';
 import { ANSWER_MS } from '../constants/timings';
-import { environment } from '../environment';
 import { BiometricPort, type BiometricPrompt } from '../platform/biometric';
 import { AppStorageService } from '../storage/app-storage.service';
 import { TranslatePipe } from '../translate/translate.pipe';
 
 const biometricConfig: BiometricPrompt = {
-  clientId: 'Fingerprint-Demo',
-  clientSecret: environment.BIOMETRIC_CLIENT_SECRET,
   disableBackup: false,
   localizedFallbackTitle: 'Use Pin',
   localizedReason: 'Please authenticate',

@@ -4,8 +4,6 @@ import { BrowserDevice } from './browser-device';
 import { ShellPort } from './shell';
 
 export interface BiometricPrompt {
-  clientId: string;
-  clientSecret: string;
   /** False offers the device's own way round, such as its code. */
   disableBackup: boolean;
   localizedFallbackTitle: string;
