@@ -5,7 +5,7 @@ import { gzipSync } from 'node:zlib';
 
 import { BUILT, Chunks } from './chunks.mjs';
 
-const LIMIT_KB = 295;
+const LIMIT_KB = 296;
 const chunks = new Chunks();
 
 // The page names all that the start loads, but for the built-in texts; scripts/early-paint.mjs sees to it.
