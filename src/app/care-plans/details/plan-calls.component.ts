@@ -31,7 +31,7 @@ import { TranslatePipe } from '../../core/translate/translate.pipe';
       display: grid;
       grid-template-columns: repeat(auto-fit, minmax(min(8rem, 100%), 1fr));
       gap: var(--v-space-3);
-      margin-top: var(--v-space-6);
+      margin-top: var(--v-space-3);
     }
     button {
       display: flex;
