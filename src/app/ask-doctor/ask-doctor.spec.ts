@@ -252,6 +252,22 @@ describe('a conversation', () => {
     }
   });
 
+  it('isn’t asked for again when the server tells of its deletion', async () => {
+    vi.useFakeTimers();
+    const fixture = open(AskYourDocViewMessagePage, { selectedChat: CHAT });
+    answerEach(TASK, [thread()]);
+    vi.advanceTimersByTime(1500);
+    vi.useRealTimers();
+    expect(socket.joinWorkflowEvents).toHaveBeenCalledOnce();
+    const removing = fixture.componentInstance['presentAlert']();
+    await settled();
+    changes.next({ taskId: 7 });
+    await server.answer(CANCEL, null);
+    await removing;
+    changes.next({ taskId: 7 });
+    answerEach(TASK, []);
+  });
+
   it.each(UNFRIENDLY)('keeps what it shows when it can’t be loaded anew because of $name', async ({ give }) => {
     const fixture = open(AskYourDocViewMessagePage, { selectedChat: CHAT });
     await server.answerWhole(TASK, thread(turn('P', 1, 'COMP')));
