@@ -78,6 +78,8 @@ export interface BookingSelections {
     selectedPackage?: Record<string, unknown>;
     filterFacility?: { enable: boolean; allowedFacilities: string[] };
     filterSpeciality?: { enable: boolean; allowedSpecialities: string[] };
+    /** No list has a doctor who is allowed: only a search finds one. */
+    isNobodyListed?: boolean;
   };
   selectedVideo?: { id: string | number };
 }
