@@ -1,6 +1,7 @@
 import { Injectable, inject } from '@angular/core';
 
 import { AppStorageService } from '../core/storage/app-storage.service';
+import { readKept } from '../core/storage/kept-json';
 import type { ChatSummary } from './chat.types';
 
 /**
@@ -12,15 +13,8 @@ export class ConversationsStore {
   private readonly storage = inject(AppStorageService);
 
   list(): ChatSummary[] {
-    let text: string | null = null;
-    // Answered at once: no page opens before secure storage is there.
-    this.storage.getFromAppStorage('CONVERSATIONS').subscribe((stored) => (text = stored));
-    try {
-      const list: unknown = JSON.parse(text || '[]');
-      return Array.isArray(list) ? (list as ChatSummary[]) : [];
-    } catch {
-      return [];
-    }
+    const list = readKept(this.storage, 'CONVERSATIONS');
+    return Array.isArray(list) ? (list as ChatSummary[]) : [];
   }
 
   add(chat: ChatSummary): void {

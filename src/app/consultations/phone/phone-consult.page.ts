@@ -12,6 +12,7 @@ import type { PriceRow } from '../../visits/checkout/price-breakdown.component';
 import { DayChoiceComponent } from '../../visits/times/day-choice.component';
 import { Phone } from '../../core/device/phone';
 import { MoneyService } from '../../core/language/money.service';
+import { numberOf } from '../../core/master/directory';
 import { Facilities } from '../../core/master/facilities';
 import { MasterDataState } from '../../core/master/master-data.state';
 import { AppWindowPort } from '../../core/platform/app-window';
@@ -191,8 +192,7 @@ export class PhoneConsultPage {
 
   /** The numbers for questions, and for emergencies. */
   private readNumbers(facilities: Facilities) {
-    const directory = facilities.getKnownFacilities().at(0)?.directory ?? [];
-    const numberOf = (wanted: string) => directory.findLast(({ type }) => type === wanted)?.number;
-    return { eConsNo: numberOf('ECONSULT'), emerNo: numberOf('EMR') };
+    const clinic = facilities.getKnownFacilities().at(0);
+    return { eConsNo: numberOf('ECONSULT', clinic), emerNo: numberOf('EMR', clinic) };
   }
 }
