@@ -110,6 +110,12 @@ describe('back button', () => {
     expect(calls).toEqual(expected);
   });
 
+  it("the browser's closes what a sheet has opened above itself, and leaves the sheet", () => {
+    for (const tag of ['ion-modal', 'ion-popover']) showOverlay(tag, { dismiss: () => calls.push(tag) });
+    backPressed$.next();
+    expect(calls).toEqual(['ion-popover']);
+  });
+
   it.each([
     ['ion-modal', ['close']],
     ['ion-loading', []],

@@ -44,7 +44,8 @@ export class BackButton {
 
   /** As the device's button, but it leaves the app without a question, also from a notice that can't be closed. */
   private browserBack(): void {
-    const overlay = topmostOverlay('ion-modal');
+    // Over the sheet of a date lie the wheels of its time. On a phone Ionic closes them by itself.
+    const overlay = topmostOverlay('ion-modal, ion-popover');
     if (overlay?.canDismiss === false) return this.history.leave();
     if (overlay) return void overlay.dismiss(undefined, 'backdrop');
     if (this.port.isHeld()) return this.port.press();
