@@ -63,7 +63,7 @@ import { SlidesBackDirective } from '../../shared/directives/slides-back.directi
       position: sticky;
       inset-inline-start: 0;
       z-index: 1;
-      max-width: 45vw;
+      max-width: calc(0.45 * var(--v-column));
       overflow-wrap: break-word;
     }
     thead th {
