@@ -112,7 +112,7 @@ export function printedAnswer(
   const value = displayValues(section, translate, language).join(', ') || section.value;
   if (type === 'draw') return { value, selected: found[0] ?? selected };
   if (type === 'photo' && hasValue(selected)) {
-    return { value, selected: [selected, found.map((url) => ({ url }))].flat() };
+    return { value, selected: [...pathsOf(section), ...found.map((url) => ({ url }))] };
   }
   return { value, selected };
 }
