@@ -43,11 +43,19 @@ describe('the devices', () => {
     await server.answer('/listDevices', DEVICES);
     (await buttons())[0].click();
     await give('/removeDevices');
+    if (end !== 'refused') await server.answer('/listDevices', DEVICES);
     expect(await find('li')).toHaveLength(2);
-    if (end !== 'refused') await server.answer('/listDevices', DEVICES.slice(0, 1));
-    expect(await find('li')).toHaveLength(end === 'refused' ? 2 : 1);
     expect(toasts).toEqual([expect.not.stringContaining('REMOVED')]);
     server.expectIdle();
+  });
+
+  it('call a device that has gone without an answer removed', async () => {
+    const { toasts, find, buttons } = open();
+    await server.answer('/listDevices', DEVICES);
+    (await buttons())[0].click();
+    await server.fail('/removeDevices', null, 0);
+    for (let read = 0; read < 2; read++) await server.answer('/listDevices', DEVICES.slice(0, 1));
+    expect([(await find('li')).length, toasts]).toEqual([1, ['MY-DEVICES#MESSAGE#SUCCESS#REMOVED']]);
   });
 });
 

@@ -2,7 +2,7 @@ import { Component, inject } from '@angular/core';
 import { IonButton } from '@ionic/angular/ion-button';
 import { IonIcon } from '@ionic/angular/ion-icon';
 import { phonePortraitOutline, trashOutline } from 'ionicons/icons';
-import { firstValueFrom } from 'rxjs';
+import { type Observable, catchError, firstValueFrom, tap, throwError } from 'rxjs';
 import { GENERAL_MESSAGE } from '../../core/constants/codes';
 import { DeviceInfoService } from '../../core/device/device-info.service';
 import { Devices, type RegisteredDevice } from '../../core/device/devices';
@@ -116,15 +116,24 @@ export class MyDevicesPage {
 
   protected async removeDevice(deviceUuid: string): Promise<void> {
     const tell = this.failures.unlessTold();
+    const isGone = catchError((failure: unknown) => this.unlessListed(deviceUuid, failure));
     try {
-      await firstValueFrom(this.service.removeDevices(deviceUuid));
-      void this.toasts.presentToast(this.translate.transform('MY-DEVICES#MESSAGE#SUCCESS#REMOVED'));
+      await firstValueFrom(this.service.removeDevices(deviceUuid).pipe(isGone));
     } catch (failure) {
-      tell(GENERAL_MESSAGE, failure);
-      // Without a refusal the device may be gone all the same.
-      if (isRefused(failure)) return;
+      return tell(GENERAL_MESSAGE, failure);
     }
+    void this.toasts.presentToast(this.translate.transform('MY-DEVICES#MESSAGE#SUCCESS#REMOVED'));
     this.devices.refresh();
+  }
+
+  /** A lost answer may hide a removal: only the server knows. */
+  private unlessListed(deviceUuid: string, failure: unknown): Observable<unknown> {
+    if (isRefused(failure)) return throwError(() => failure);
+    return this.service.listDevices().pipe(
+      tap((left) => {
+        if (left.some(({ device_uuid }) => device_uuid === deviceUuid)) throw failure;
+      }),
+    );
   }
 
   protected isInHand({ device_uuid }: RegisteredDevice): boolean {
