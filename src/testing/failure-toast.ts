@@ -1,3 +1,5 @@
+import { Toasts } from '../app/core/ui/toasts';
+
 /** A failure that is still on the screen; `isConnected` tells for how long. */
 export function failureToast(): HTMLElement {
   const toast = Object.assign(document.createElement('ion-toast'), { dismiss: () => toast.remove() });
@@ -5,3 +7,6 @@ export function failureToast(): HTMLElement {
   document.body.append(toast);
   return toast;
 }
+
+/** For a test whose `Toasts` only collect texts. */
+export const failuresUntilNow = () => Toasts.prototype.failuresUntilNow();

@@ -16,6 +16,7 @@ import type { PromptInputs } from '../app/shared/prompts/prompt.types';
 import { Prompts } from '../app/shared/prompts/prompts';
 import { findControl } from '../app/shared/forms/form-builder.service';
 import { Choosers } from '../app/shared/inputs/choosers';
+import { failuresUntilNow } from './failure-toast';
 import { provideMemoryStore } from './memory-store';
 import { provideServer } from './server';
 
@@ -101,7 +102,7 @@ export async function showRegistrationForm(host: Type<unknown>, setting: FormSet
       provideRouter([]),
       { provide: Prompts, useValue: { open } },
       { provide: Choosers, useValue: { chooseEntry } },
-      { provide: Toasts, useValue: { presentToast: tell, presentDangerToast: tell } },
+      { provide: Toasts, useValue: { presentToast: tell, presentDangerToast: tell, failuresUntilNow } },
       { provide: NavController, useValue: { navigateBack: go, navigateForward: go } },
       providers,
     ],

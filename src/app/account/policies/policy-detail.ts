@@ -215,9 +215,11 @@ export class PolicyDetail {
 
   private async change(body: object, successLabel: string): Promise<boolean> {
     const tell = this.notices.unlessTold();
+    const withdrawFailures = this.toasts.failuresUntilNow();
     this.isChanging = true;
     try {
       if (!(await this.answerOf(this.financialStatus.change(body)))) return false;
+      withdrawFailures();
       this.toast(successLabel);
       return true;
     } catch (failure) {

@@ -4,6 +4,7 @@ import { IonRouterOutlet } from '@ionic/angular/ion-router-outlet';
 import { Subject } from 'rxjs';
 
 import { draw, familyWith, hospitalPatient, signInFamily } from '../../../testing/family';
+import { failureToast } from '../../../testing/failure-toast';
 import { server } from '../../../testing/server';
 import { REFUSAL_TEXT, UNFRIENDLY } from '../../../testing/unfriendly';
 import { Pictures } from '../../core/device/pictures';
@@ -137,9 +138,11 @@ describe('linking under another number', () => {
     (await all('.v-foot button'))[0].click();
     expect([navigation.pop.mock.calls, outlet.pop.mock.calls]).toEqual([[[]], []]);
 
+    const earlierFailure = failureToast();
     await doubleTap(NEXT);
     await server.answer('/link', familyWith('A'));
     await vi.waitFor(() => expect(outlet.pop).toHaveBeenCalledExactlyOnceWith(2));
+    expect(earlierFailure.isConnected).toBe(false);
     expect(navigation.navigateBack).not.toHaveBeenCalled();
   });
 

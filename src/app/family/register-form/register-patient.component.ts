@@ -12,6 +12,7 @@ import { PermissionService } from '../../core/permissions/permission.service';
 import { CountriesService } from '../../core/requests/countries.service';
 import { SessionStore } from '../../core/session/session.store';
 import type { LinkedPatient } from '../../core/session/session.types';
+import { Toasts } from '../../core/ui/toasts';
 import { Prompts } from '../../shared/prompts/prompts';
 import { isRequiredField } from '../../shared/forms/form-builder.service';
 import type { ControlSpec, FormLayout } from '../../shared/forms/form-definition';
@@ -69,6 +70,7 @@ export class RegisterPatientComponent implements OnInit {
   private readonly permission = inject(PermissionService);
   private readonly prompts = inject(Prompts);
   private readonly failures = inject(FailureNotices);
+  private readonly toasts = inject(Toasts);
   private readonly samePage = inject(SamePage);
   private readonly destroyed = inject(DestroyRef);
 
@@ -148,12 +150,16 @@ export class RegisterPatientComponent implements OnInit {
     this.isSent = true;
     this.isFormNotValid = false;
     const tell = this.failures.unlessTold();
+    const withdrawFailures = this.toasts.failuresUntilNow();
     const isHere = this.samePage.fromNow();
     try {
       const sending = this.sender
         .send(this.request(built), built.insurance?.wasInsured)
         .pipe(takeUntilDestroyed(this.destroyed));
-      if (await firstValueFrom(sending, { defaultValue: undefined })) this.event.emit('COMPLETE');
+      if (!(await firstValueFrom(sending, { defaultValue: undefined }))) return;
+      // The host closes without a word, and an earlier try may have failed.
+      withdrawFailures();
+      this.event.emit('COMPLETE');
     } catch (failure) {
       this.isSent = false;
       const { body } = readFailure(failure);
