@@ -26,7 +26,10 @@ const CODE_SENT = 'SIGNIN#MOBILE#SUBTEXT#OTP_WILL_SEND';
 /** At a stage of the sign-up, with everything typed that it and the stages before ask for. */
 async function setUp(stage: Stage, ...switches: string[]) {
   const toasts: string[] = [];
-  const toast = (text: string) => toasts.push(text);
+  /** Those of them that are still there. */
+  const shown: string[] = [];
+  const toast = (text: string) => [toasts, shown].forEach((list) => list.push(text));
+  const dismissAll = () => shown.splice(0);
   const failuresUntilNow = () => () => undefined;
   const navigate = vi.fn();
   TestBed.configureTestingModule({
@@ -39,7 +42,7 @@ async function setUp(stage: Stage, ...switches: string[]) {
       { provide: AfterSignin, useValue: { navigate } },
       {
         provide: Toasts,
-        useValue: { presentToast: toast, presentDangerToast: toast, failuresUntilNow, dismissAll: vi.fn() },
+        useValue: { presentToast: toast, presentDangerToast: toast, failuresUntilNow, dismissAll },
       },
       { provide: TranslatePipe, useValue: { transform: (key: string) => key, optional: () => '' } },
     ],
@@ -59,7 +62,7 @@ async function setUp(stage: Stage, ...switches: string[]) {
   signUp.verifyOtpForm.setValue({ otp: '123456' });
   signUp.signUpForm.patchValue(DETAILS);
   stages.show(stage);
-  return { fixture, stages, entries, signUp, toasts, navigate, open, forward: () => signUp.next(stages) };
+  return { fixture, stages, entries, signUp, toasts, shown, navigate, open, forward: () => signUp.next(stages) };
 }
 
 describe('sign-up by mobile number', () => {
@@ -192,13 +195,13 @@ describe('sign-up by mobile number', () => {
     [true, 'signin'],
     [false, 'signup'],
   ])('after a lost answer it looks first: the account exists, %s, and %s follows', async (registered, path) => {
-    const { navigate, forward } = await setUp('SIGN_UP');
+    const { navigate, shown, forward } = await setUp('SIGN_UP');
     await Promise.all([forward(), server.fail('signup', null, 0)]);
     const tap = forward();
     await server.answerWhole('precheck', { registered });
     expect(await server.answerWhole(path, { ...SESSION })).toMatchObject({ ...NUMBER, pin: '2468' });
     await tap;
-    expect(navigate.mock.calls).toEqual([[false, true]]);
+    expect([navigate.mock.calls, shown]).toEqual([[[false, true]], []]);
   });
 
   describe('by invitation only', () => {

@@ -101,6 +101,8 @@ export class PinSignUp {
   }
 
   private async signUp(): Promise<Stage | void> {
+    // After a second try that works, home would show the failure of the first one.
+    this.toasts.dismissAll();
     if (!(await this.checkInvite())) return 'NO_INVITE';
     if (this.signUpForm.valid) return this.submitForm();
     this.signUpForm.markAllAsTouched();
