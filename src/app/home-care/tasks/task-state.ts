@@ -37,12 +37,15 @@ export function addService(service: TaskService): void {
   Object.assign(service, { added: true, disabled: false, showAllButton: false, payWithCash: true });
 }
 
-/** Once a single visit has its time, only what the insurer knows of is still listed. */
+/** Once a single visit has its time, only what is paid for, or what the insurer knows of, is still listed. */
 export function shownServices(task: HomeCareTask, isFixed: boolean, isMove: boolean): TaskService[] {
   const { isEmpty, isPartial } = stateOf(task);
   const services = task.services ?? [];
   if (!isFixed || (!isMove && (isRecurring(task) || (!isEmpty && !isPartial)))) return services;
-  return services.filter((service) => service.insStatus && (service.added || !isDeclined(service)));
+  const counted = isMove ? [] : countedServices(task);
+  return services.filter(
+    (service) => counted.includes(service) || (service.insStatus && (service.added || !isDeclined(service))),
+  );
 }
 
 export function noticesOf(task: HomeCareTask): TaskNotice[] {
