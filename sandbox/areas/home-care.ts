@@ -5,6 +5,7 @@ import { SPECIALITIES, doctorTexts, findPractitioner } from '../data/practitione
 import { groupName, homeCareGroup, isHomeCareGroup } from '../data/home-care/groups.ts';
 import { OFFERINGS, SERVICE_TYPES, findOffering, offeringFor } from '../data/home-care/offerings.ts';
 import { COVERED_AREAS, groupsAt } from '../data/home-care/places.ts';
+import { withVat } from '../data/prices.ts';
 import { firstFree } from '../rules/home-times.ts';
 
 /** Doctors who also see patients at home, and what a visit costs. */
@@ -84,7 +85,7 @@ export function homeCare(api: SandboxApi): void {
     return OFFERINGS[group].map(({ code, name, price, type }) => ({
       code,
       serviceName: name[language],
-      charge: price,
+      charge: withVat(price),
       serviceGroupCode: type ?? group,
       serviceGroupName: (SERVICE_TYPES[type ?? ''] ?? groupName(group))[language],
     }));

@@ -23,6 +23,12 @@ describe('Home care', () => {
     assert.equal(await groupsAt(21.5433, 39.1728), undefined);
   });
 
+  it('tells guests the price that an order asks', async () => {
+    const [told] = await client.data('/api/persons/getHCLabServiceAndCharge', { careServiceCode: 'LABHOME' });
+    const [offered] = await client.data('/api/homeCare/listHomeCareServices', { careService: 'LABHOME', pageNum: 1 });
+    assert.deepEqual([told.code, told.charge], [offered.code, offered.serviceCost]);
+  });
+
   it('lists services by page and by type', async () => {
     const count = async (careService: string, pageNum?: number, category: string[] = []) =>
       (await client.data('/api/homeCare/listHomeCareServices', { careService, category, pageNum, recordsPerPage: 10 }))
