@@ -207,7 +207,8 @@ describe('what books a package', () => {
 
   it('asks in the clinic’s way for a visit at home that has no time, and for one service by its line', () => {
     const asked = registrationParams(samplePackageAtHome({ preferredDate: '2031-04-14' }), {}, SENDER, 'N');
-    expect(asked).toMatchObject({ preferredDate: '2031-04-14', modeOfService: 'HOMECARE' });
+    const { location } = PLACES;
+    expect(asked).toMatchObject({ preferredDate: '2031-04-14', modeOfService: 'HOMECARE', location });
     const lines = [{ serviceCode: 'CBC' }];
     const later = { isBookingSubService: true, subServicesForAppointmentBooking: lines, selectedSlot: SLOT };
     expect(registrationParams(samplePackage(later), {}, SENDER, 'N')).toMatchObject({

@@ -170,7 +170,9 @@ export function isHomeBooking(booking: PackageBooking): boolean {
 
 function packageParams(booking: PackageBooking, price: PackagePrice, sender: PackageSender, flag: PayFlag) {
   const request = requestParams(booking, price, sender, flag);
-  if (!booking.selectedSlot) return request;
+  if (!booking.selectedSlot) {
+    return modeOf(booking).isHomeVisit ? { ...request, location: locationOf(booking.selectedLocation) } : request;
+  }
   const { uhid } = booking.selectedPatient;
   const { facility, clinic, date, time } = slotOf(booking);
   const visit = {
