@@ -445,7 +445,10 @@ test.describe('while the app lies in the background', () => {
     await expect(discounts.applied).toBeVisible();
     await comeBackAndPay();
     await expect(bank.amount).toHaveValue(/92\.00/);
+    const loads = sandbox.bodies('/getchargeforappt').length;
     await bank.cancel();
+    // The app reads the visit anew once the bank's page has closed: its time, then its price.
+    await expect.poll(() => sandbox.bodies('/getchargeforappt').length).toBeGreaterThan(loads);
 
     const visit = sandbox.appointment(IN_THREE_DAYS);
     visit.appointmentDateTime = visit.appointmentDateTime.replace('10:30', '12:30');
