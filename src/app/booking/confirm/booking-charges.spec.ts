@@ -76,6 +76,12 @@ function setUp({ codes = [] as string[], criteria = [] as DiscountCriterion[], b
 }
 
 describe('the charges of a booking', () => {
+  it.each([[{ policyno: '7' }], []])('of a video visit paid in cash show the policy %j', (...policies) => {
+    const { charges, reply } = setUp({ booking: sampleBooking({ appointmentType: 'VIDEO' }) });
+    reply({ ...CASH, isInsurancePatient: true, insuranceDetails: { insuranceFinDtls: policies } });
+    expect(charges.actualInsuranceDetails).toEqual(policies[0]);
+  });
+
   it('ask anew on return when another page has come before the patient could answer', async () => {
     const late = setUp();
     late.charges.pause();

@@ -206,7 +206,7 @@ export class BookingCharges extends CheckoutPrice<BookingTerms> {
       this.allows(isVideo(booking) ? 'CANREFERFORVC' : 'CANREFERFORAPPT') &&
       !(booking.appoointmentId && this.allows('DISABLEREFERONRESCHEDULE'));
     if (billingGroup === 'CASH' && reply.isInsurancePatient && isVideo(booking)) {
-      this.actualInsuranceDetails = reply.insuranceDetails?.insuranceFinDtls?.[0] ?? {};
+      this.actualInsuranceDetails = reply.insuranceDetails?.insuranceFinDtls?.[0];
     }
   }
 
