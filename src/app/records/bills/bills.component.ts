@@ -33,14 +33,12 @@ import { OpenBill } from './open-bill';
   ],
   providers: [OpenBill, Steps],
   template: `
-    @if (selectedFacility(); as facility) {
-      @if (canChangeFacility()) {
-        <app-facility-choice
-          heading="BILLS#CHOOSE#FACILITY"
-          [selected]="facility"
-          (chosen)="selectedFacility.set($event)"
-        />
-      }
+    @if (canChangeFacility() && selectedPatient().facilityid) {
+      <app-facility-choice
+        heading="BILLS#CHOOSE#FACILITY"
+        [selected]="selectedFacility()"
+        (chosen)="selectedFacility.set($event)"
+      />
     }
     <app-load-state [of]="bills">
       @let shown = built.of(bills.value()?.list);

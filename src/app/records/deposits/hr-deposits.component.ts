@@ -30,10 +30,10 @@ import { DepositRowComponent } from './deposit-row.component';
     MissingPartComponent,
   ],
   template: `
-    @if (selectedFacility(); as facility) {
+    @if (patient()?.facilityid) {
       <app-facility-choice
         heading="DEPOSIT#CHOOSE#FACILITY"
-        [selected]="facility"
+        [selected]="selectedFacility()"
         (chosen)="selectedFacility.set($event)"
       />
     }

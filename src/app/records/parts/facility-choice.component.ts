@@ -8,6 +8,7 @@ import { Facilities } from '../../core/master/facilities';
 import type { Facility } from '../../core/master/master.types';
 import { PatientFacilitiesService } from '../../core/requests/patient-facilities.service';
 import { MasterTranslatePipe } from '../../core/translate/master-translate.pipe';
+import { TranslatePipe } from '../../core/translate/translate.pipe';
 import { firstOfEach } from '../../core/util/groups';
 import { Sheets } from '../../core/ui/sheets';
 import { ChooseOptionFromListModal, type OptionChoice } from './choose-option.modal';
@@ -15,14 +16,19 @@ import { ChooseOptionFromListModal, type OptionChoice } from './choose-option.mo
 /** The facility whose list is shown. A tap offers the others. */
 @Component({
   selector: 'app-facility-choice',
-  imports: [IonIcon, MasterTranslatePipe],
+  imports: [IonIcon, MasterTranslatePipe, TranslatePipe],
   providers: [Steps],
   template: `
-    <button type="button" class="v-card v-mist" [attr.aria-busy]="steps.isBusy() || null" (click)="chooseLocation()">
-      <ion-icon [icon]="icons.locationOutline" aria-hidden="true" />
-      <span class="v-strong">{{ selected().facilityId | masterTranslate: 'FACNAME' }}</span>
-      <ion-icon [icon]="icons.chevronDownOutline" aria-hidden="true" />
-    </button>
+    @let facility = selected();
+    @if (facility || facilities.getFacilityList().length) {
+      <button type="button" class="v-card v-mist" [attr.aria-busy]="steps.isBusy() || null" (click)="chooseLocation()">
+        <ion-icon [icon]="icons.locationOutline" aria-hidden="true" />
+        <span class="v-strong">
+          {{ facility ? (facility.facilityId | masterTranslate: 'FACNAME') : (heading() | translate) }}
+        </span>
+        <ion-icon [icon]="icons.chevronDownOutline" aria-hidden="true" />
+      </button>
+    }
   `,
   styles: `
     :host {
@@ -49,13 +55,14 @@ import { ChooseOptionFromListModal, type OptionChoice } from './choose-option.mo
   `,
 })
 export class FacilityChoiceComponent {
-  readonly selected = input.required<Facility>();
+  /** None while master data doesn't know the patient's own. */
+  readonly selected = input.required<Facility | undefined>();
   /** Label key of the sheet. */
   readonly heading = input.required<string>();
   readonly chosen = output<Facility>();
 
   private readonly sheets = inject(Sheets);
-  private readonly facilities = inject(Facilities);
+  protected readonly facilities = inject(Facilities);
   private readonly own = inject(PatientFacilitiesService);
   protected readonly steps = inject(Steps);
 
@@ -66,12 +73,14 @@ export class FacilityChoiceComponent {
     const isKnown = this.facilities.getAllFacilities().length > 0;
     if (!isKnown && !(await this.steps.runHere(this.own.getFacilities()))) return;
     const title = this.heading();
+    const selected = this.selected();
+    const all = [...this.facilities.getAllFacilities(), ...(selected ? [selected] : [])];
     const inputs = {
       title,
-      list: firstOfEach([...this.facilities.getAllFacilities(), this.selected()], ({ facilityId }) => facilityId),
+      list: firstOfEach(all, ({ facilityId }) => facilityId),
       displayKey: { attr: 'facilityId', masterTranslateType: 'FACNAME' },
       selectionKey: 'facilityId',
-      selected: this.selected().facilityId,
+      selected: selected?.facilityId,
     };
     const options = { label: title, dismissible: true };
     const choice = await this.sheets.open<OptionChoice<Facility>>(ChooseOptionFromListModal, inputs, options);
