@@ -2,6 +2,7 @@ import { latinDigits } from '../../../core/util/latin-digits';
 
 /** Letter forms that people don't tell apart when they type a name, and the one that stands for them. */
 const ARABIC_FORMS: readonly (readonly [forms: RegExp, folded: string])[] = [
+  [/\u0640|[\u064b-\u0652]/g, ''], // vowel signs, shadda, and the line that stretches a word
   [/[\u0670-\u0675\u0622\u0623\u0625]/g, '\u0627'], // alef
   [/[\u0647\u06c0-\u06c3]/g, '\u0629'], // heh
   [/[\u0649\u064a\u0678]/g, '\u0620'], // yeh
@@ -38,11 +39,13 @@ export function termMatcher(term: string, language: string): (text: string) => b
  */
 function readings(text: string) {
   const folded = ARABIC_FORMS.reduce((result, [forms, letter]) => result.replace(forms, letter), latinDigits(text));
-  const unmarked = [text, folded]
-    .flatMap((reading) => [reading.replace(MARKS, ''), reading.replace(MARKS, ' ').replace(/ +/g, ' ')])
-    // Every text contains nothing.
-    .filter((reading) => reading.trim());
-  return [...new Set([text, folded, ...unmarked])].map((reading) => ({
+  const unmarked = [text, folded].flatMap((reading) => [
+    reading.replace(MARKS, ''),
+    reading.replace(MARKS, ' ').replace(/ +/g, ' '),
+  ]);
+  // Every text contains nothing.
+  const others = [folded, ...unmarked].filter((reading) => reading.trim());
+  return [...new Set([text, ...others])].map((reading) => ({
     text: reading,
     lower: reading.toLocaleLowerCase(),
     plain: reading.normalize('NFD').replace(ACCENTS, ''),
