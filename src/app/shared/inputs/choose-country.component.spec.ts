@@ -54,10 +54,13 @@ describe('the chooser of countries', () => {
   });
 
   it.each([
-    ['in their Arabic order', '', ['الأردن+962', 'الكويت+965', 'مصر+20']],
+    ['in their Arabic order', '', ['الأردن+962', 'الكويت+965', 'المملكة العربية السعودية+966', 'مصر+20']],
     ['found without a hamza', 'الاردن', ['الأردن+962']],
+    ['found with either heh', 'السعوديه', ['المملكة العربية السعودية+966']],
     ['found by the English name too', 'egy', ['مصر+20']],
   ])('names the countries in Arabic, %s', (_, search, rows) => {
-    expect(open({ filterAllowedCountries: true, allowedCountries: ['eg', 'jo', 'kw'] }, 'ar', search)).toEqual(rows);
+    expect(open({ filterAllowedCountries: true, allowedCountries: ['eg', 'jo', 'kw', 'sa'] }, 'ar', search)).toEqual(
+      rows,
+    );
   });
 });
