@@ -32,7 +32,7 @@ describe('start of the pages', () => {
     TestBed.configureTestingModule({
       providers: [
         { provide: AppStorageService, useValue: { secureStorageObject, setToAppStorage: vi.fn() } },
-        { provide: PageStack, useValue: { show, isSeen } },
+        { provide: PageStack, useValue: { show, isSeen, startRoute: () => false, isRebuilding: () => false } },
         { provide: QuickActionService, useValue: { setQuickActionOptions: vi.fn() } },
         { provide: ErrorNotice, useValue: { present } },
         { provide: SplashPort, useValue: { hide: vi.fn(), hideLottieAnimation: hide } },

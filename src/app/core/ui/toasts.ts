@@ -110,13 +110,23 @@ export class Toasts {
   }
 }
 
-function showPlainToast({ message, duration, color }: ToastOptions): void {
+function showPlainToast({ message, duration, color, buttons: [action] = [] }: ToastOptions): void {
+  // What offers a way on isn't covered.
+  if (document.querySelector('.v-plain-toast button')) return;
   const toast = document.createElement('p');
   toast.className = color ? `v-plain-toast ${color}` : 'v-plain-toast';
   toast.setAttribute('role', 'alert');
   toast.textContent = String(message);
+  const offers = typeof action === 'object' && !!action.text;
+  if (offers) {
+    const button = toast.appendChild(document.createElement('button'));
+    button.textContent = action.text!;
+    button.onclick = () => void action.handler?.();
+  }
   document.body.append(toast);
-  const gone = new Promise((resolve) => setTimeout(() => resolve(toast.remove()), duration));
+  const gone = new Promise((resolve) => {
+    if (duration || !offers) setTimeout(() => resolve(toast.remove()), duration);
+  });
   keepClear(toast, gone);
 }
 
