@@ -76,6 +76,7 @@ import { SlidesComponent } from '../../shared/widgets/slides.component';
       padding: 0;
     }
     .slide {
+      width: 100%;
       aspect-ratio: 16 / 9;
       border-radius: var(--v-radius-l);
       object-fit: cover;
