@@ -1,6 +1,7 @@
 import { HttpTestingController } from '@angular/common/http/testing';
 import { TestBed } from '@angular/core/testing';
 
+import { failureToast } from '../../../testing/failure-toast';
 import { provideMemoryStore } from '../../../testing/memory-store';
 import { provideServer, server } from '../../../testing/server';
 import { UNFRIENDLY } from '../../../testing/unfriendly';
@@ -69,13 +70,14 @@ describe('the saved cards', () => {
   it('lose one at a time, and are then read again', async () => {
     const { rows, tapDelete } = open('DELETE');
     await server.answer('/getSavedCards', { savedCards: CARDS });
+    const earlierFailure = failureToast();
     await tapDelete();
     expect(await rows()).toEqual([]);
     expect(await server.answer('/deleteSavedCards', {})).toMatchObject([
       { isBackgroundProcess: true, tokenName: '1881', expDate: '12/2068' },
     ]);
     await server.answer('/getSavedCards', { savedCards: [CARDS[1]] });
-    expect(await rows()).toHaveLength(1);
+    expect([(await rows()).length, earlierFailure.isConnected]).toEqual([1, false]);
   });
 
   it.each(UNFRIENDLY)('say so when a deletion meets $name, and look when its end is unknown', async ({ give, end }) => {

@@ -13,6 +13,7 @@ import { Steps } from '../../core/http/steps';
 import { SavedCardsService } from '../../core/requests/saved-cards.service';
 import { SessionStore } from '../../core/session/session.store';
 import { TranslatePipe } from '../../core/translate/translate.pipe';
+import { Toasts } from '../../core/ui/toasts';
 import { Prompts } from '../../shared/prompts/prompts';
 import { EmptyStateComponent } from '../../shared/widgets/empty-state.component';
 import { Load, type Loadable, type LoadState } from '../../shared/widgets/load-state/load';
@@ -33,6 +34,7 @@ export class ManageCardsPage implements Loadable {
   private readonly session = inject(SessionStore);
   private readonly prompts = inject(Prompts);
   private readonly notices = inject(FailureNotices);
+  private readonly toasts = inject(Toasts);
 
   protected readonly savedCards = new Load(() => this.getSavedCards());
   private readonly isDeleting = signal(false);
@@ -69,11 +71,13 @@ export class ManageCardsPage implements Loadable {
 
   private confirmDelete(card: SavedCard): void {
     const tell = this.notices.unlessTold();
+    const withdrawFailures = this.toasts.failuresUntilNow();
     this.isDeleting.set(true);
     this.service
       .confirmDelete(card)
       .pipe(
         catchError((failure: unknown) => this.unlessGone(card, failure)),
+        tap(withdrawFailures),
         takeUntil(this.session.sessionCleared$),
         finalize(() => this.isDeleting.set(false)),
       )

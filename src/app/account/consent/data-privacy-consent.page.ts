@@ -104,8 +104,10 @@ export class DataPrivacyConsentPage {
       (document.activeElement as HTMLElement | null)?.blur();
       focusTitle(this.host);
       const tell = this.failures.unlessTold({ evenMuted: true });
+      const withdrawFailures = this.toasts.failuresUntilNow();
       try {
         await this.loyaltyConsent.give({ background: true });
+        withdrawFailures();
         this.profile.refresh();
       } catch (failure) {
         if (this.session.getIsLoggedIn()) tell(GENERAL_MESSAGE, failure);

@@ -25,11 +25,13 @@ describe('the devices', () => {
     await server.answerWhole('/listDevices', DEVICES);
     const [remove, ...others] = await buttons();
     expect(others).toEqual([]);
+    const earlierFailure = failureToast();
     remove.click();
     remove.click();
     expect(await server.answer('/removeDevices', null)).toEqual({ deviceUuid: 'other' });
     await server.answer('/listDevices', DEVICES.slice(0, 1));
     expect([(await find('li')).length, toasts]).toEqual([1, ['MY-DEVICES#MESSAGE#SUCCESS#REMOVED']]);
+    expect(earlierFailure.isConnected).toBe(false);
   });
 
   it.each(UNFRIENDLY.filter(({ name }) => name !== '[]'))('are not called none after $name', async ({ give }) => {

@@ -116,12 +116,14 @@ export class MyDevicesPage {
 
   protected async removeDevice(deviceUuid: string): Promise<void> {
     const tell = this.failures.unlessTold();
+    const withdrawFailures = this.toasts.failuresUntilNow();
     const isGone = catchError((failure: unknown) => this.unlessListed(deviceUuid, failure));
     try {
       await firstValueFrom(this.service.removeDevices(deviceUuid).pipe(isGone));
     } catch (failure) {
       return tell(GENERAL_MESSAGE, failure);
     }
+    withdrawFailures();
     void this.toasts.presentToast(this.translate.transform('MY-DEVICES#MESSAGE#SUCCESS#REMOVED'));
     this.devices.refresh();
   }

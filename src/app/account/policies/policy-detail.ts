@@ -161,9 +161,11 @@ export class PolicyDetail {
     }
 
     const tell = this.notices.unlessTold();
+    const withdrawFailures = this.toasts.failuresUntilNow();
     try {
       const request = manageInsuranceLookup(this.row.facilityId, insurer, holder);
       const result = await this.answerOf(this.masters.getPatientPolicy(request));
+      withdrawFailures();
       if (isCurrent()) this.takeLookup(insurer, result);
     } catch (error) {
       if (!isCurrent()) return;

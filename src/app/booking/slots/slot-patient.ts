@@ -150,9 +150,11 @@ export class SlotPatient {
     }
     this.crashContext.setPatientId(patient.uhid);
     const tell = this.failures.unlessTold();
+    const withdrawFailures = this.toasts.failuresUntilNow();
     const isHere = this.samePage.fromNow();
     this.api.requestAppointment(this.generateRequestRegistrationParams(patient, slot)).subscribe({
       next: ({ message }) => {
+        withdrawFailures();
         void this.toasts.presentToast(message || this.translate.transform('msg_request_alert'));
         if (isHere()) void this.finished.leave();
       },

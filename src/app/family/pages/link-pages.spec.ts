@@ -59,9 +59,10 @@ describe('linking under another number', () => {
     expect(await texts('app-field-messages')).toEqual(['Invalid phone number']);
     server.expectIdle();
 
+    const earlierFailure = failureToast();
     await enter('٥٠ ٠٠٠ ٠٠٠٨');
     expect(await server.answer('/sendOtp', null)).toMatchObject({ countryCode: '966', mobile: '500000008' });
-    expect(await texts('app-field-messages')).toEqual([]);
+    expect([await texts('app-field-messages'), earlierFailure.isConnected]).toEqual([[], false]);
     await enter('123456');
     expect(await server.answer('/getHisPatients', [])).toMatchObject({ idValue: '500000008', otp: '123456' });
     expect(await texts('app-empty-state')).toEqual([expect.stringContaining('no patients')]);

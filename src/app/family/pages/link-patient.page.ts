@@ -126,11 +126,13 @@ export class LinkPatientPage {
     this.hasPhError.set(!(await checkIfPhoneNumber(`+${countryCode} ${mobileNo}`)));
     if (this.hasPhError()) return;
     const tell = this.failures.unlessTold();
+    const withdrawFailures = this.toasts.failuresUntilNow();
     try {
       await firstValueFrom(this.account.sendOTP(countryCode, mobileNo));
     } catch (failure) {
       return tell(GENERAL_MESSAGE, failure);
     }
+    withdrawFailures();
     // The code belongs to this number, whatever has been typed since.
     this.countryCode.set(country);
     this.phoneNumber.set(typed);

@@ -6,6 +6,7 @@ import { PermissionService } from '../../core/permissions/permission.service';
 import { SessionEvents } from '../../core/session/session-events';
 import { ProviderSettings } from '../../core/settings/provider-settings';
 import { TranslatePipe } from '../../core/translate/translate.pipe';
+import { Toasts } from '../../core/ui/toasts';
 import { LoyaltyConsent } from './loyalty-consent';
 import { ActionDirective } from '../../shared/directives/action.directive';
 import { Load } from '../../shared/widgets/load-state/load';
@@ -57,6 +58,7 @@ export class MyCouponsComponent {
   private readonly loyaltyConsent = inject(LoyaltyConsent);
   private readonly events = inject(SessionEvents);
   private readonly failures = inject(FailureNotices);
+  private readonly toasts = inject(Toasts);
   private readonly translate = inject(TranslatePipe);
 
   private readonly showDurevizPoints = !!inject(PermissionService).canViewOption('SHOWDUREVIZPOINTS');
@@ -84,8 +86,10 @@ export class MyCouponsComponent {
 
   protected readonly durevizConsent = async (): Promise<void> => {
     const tell = this.failures.unlessTold({ evenMuted: true });
+    const withdrawFailures = this.toasts.failuresUntilNow();
     try {
       await this.loyaltyConsent.give();
+      withdrawFailures();
       this.profile.refresh();
       this.events.initAction();
     } catch (failure) {
