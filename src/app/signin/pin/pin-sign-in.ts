@@ -2,6 +2,7 @@ import { DestroyRef, Injectable, inject } from '@angular/core';
 import { type FormControl, FormGroup, Validators } from '@angular/forms';
 import { type ObservableInput, Subject, defaultIfEmpty, firstValueFrom, from, map, takeUntil } from 'rxjs';
 import { GENERAL_MESSAGE } from '../../core/constants/codes';
+import { FailureNotices } from '../../core/http/failure-notices';
 import { Steps } from '../../core/http/steps';
 import { MasterDataService } from '../../core/requests/master-data.service';
 import { getDefaultCountryDetailForSignIn } from '../../core/settings/countries';
@@ -33,6 +34,7 @@ export class PinSignIn {
   private readonly masterData = inject(MasterDataService);
   private readonly storage = inject(AppStorageService);
   private readonly secretRules = inject(SecretRules);
+  private readonly failures = inject(FailureNotices);
   private readonly toasts = inject(Toasts);
   private readonly translate = inject(TranslatePipe);
   /** One request at a time: a second tap would have a second code sent. */
@@ -146,9 +148,18 @@ export class PinSignIn {
   silentAppGrpSignIn({ username, password, ssocredentials }: AppGroupInfo): void {
     const token = silentTokenOf(ssocredentials);
     const silentSignInInfo = token ? { token, isSilentSignIn: true } : null;
+    this.toasts.dismissAll();
+    const tell = this.failures.unlessTold();
     this.login({ durevizId: username, secret: password, silentSignInInfo }).then(
-      (outcome) => outcome && isSignedIn(outcome) && this.enter('APPGRPSSO'),
-      () => console.warn('The user of the sibling app could not be signed in'),
+      (outcome) => {
+        if (!outcome) return;
+        if (isSignedIn(outcome)) this.enter('APPGRPSSO');
+        else tell(GENERAL_MESSAGE);
+      },
+      (failure: unknown) => {
+        console.warn('The user of the sibling app could not be signed in');
+        tell(GENERAL_MESSAGE, failure);
+      },
     );
   }
 
