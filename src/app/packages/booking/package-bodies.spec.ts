@@ -208,7 +208,8 @@ describe('what books a package', () => {
   it('asks in the clinic’s way for a visit at home that has no time, and for one service by its line', () => {
     const asked = registrationParams(samplePackageAtHome({ preferredDate: '2031-04-14' }), {}, SENDER, 'N');
     const { location } = PLACES;
-    expect(asked).toMatchObject({ preferredDate: '2031-04-14', modeOfService: 'HOMECARE', location });
+    const place = { location, serviceAddress: location.address };
+    expect(asked).toMatchObject({ preferredDate: '2031-04-14', modeOfService: 'HOMECARE', ...place });
     const lines = [{ serviceCode: 'CBC' }];
     const later = { isBookingSubService: true, subServicesForAppointmentBooking: lines, selectedSlot: SLOT };
     expect(registrationParams(samplePackage(later), {}, SENDER, 'N')).toMatchObject({

@@ -171,7 +171,10 @@ export function isHomeBooking(booking: PackageBooking): boolean {
 function packageParams(booking: PackageBooking, price: PackagePrice, sender: PackageSender, flag: PayFlag) {
   const request = requestParams(booking, price, sender, flag);
   if (!booking.selectedSlot) {
-    return modeOf(booking).isHomeVisit ? { ...request, location: locationOf(booking.selectedLocation) } : request;
+    if (!modeOf(booking).isHomeVisit) return request;
+    const location = locationOf(booking.selectedLocation);
+    // The text is what the patient's list of requests shows.
+    return { ...request, location, serviceAddress: location.address };
   }
   const { uhid } = booking.selectedPatient;
   const { facility, clinic, date, time } = slotOf(booking);
