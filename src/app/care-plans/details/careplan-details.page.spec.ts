@@ -90,6 +90,14 @@ it('says until when a medicine is to be taken', async () => {
   expect(facts.filter((fact) => fact.includes('2026'))).toEqual(['3 Feb 2026', '5 Mar 2026', '3 Feb 2026']);
 });
 
+it('names a medicine and the unit of its dose as the server does, and nothing that it doesn’t tell', async () => {
+  const { texts } = await open();
+  await server.answer(TASKS, [{ task_info: [task(1, { dataview: 'RF' })] }]);
+  await texts('app-page');
+  await server.answer(MEDICINES, { prescriptions: [{ genericText: 'Iron', dosage: 2, dosageUomCode: 'TAB' }] });
+  expect(await texts('app-careplan-item-prescription li')).toEqual([expect.stringMatching(/^Iron\s*Dose\s*2 TAB$/)]);
+});
+
 it.each([
   ['no data', { status: 'SUCCESS' }],
   ['an empty list', []],

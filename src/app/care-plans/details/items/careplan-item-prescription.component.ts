@@ -37,21 +37,25 @@ import type { CarePlanTask } from '../../data/care-plan.types';
       <ul class="v-card">
         @for (line of shown.rows; track line) {
           <li>
-            <p class="v-strong">{{ line.drugText }}</p>
+            <p class="v-strong">{{ line.drugText || line.genericText }}</p>
             @if (line | medicineState; as state) {
               <app-status-badge [status]="{ label: state, tone: 'partial' }" />
             }
             <dl class="v-small">
-              <div>
-                <dt>{{ 'CAREPLAN#PRESCRIPTION#DOSE' | translate }}</dt>
-                <dd>
-                  <bdi>{{ line.dosage | measured }} {{ line.dosageUomDesc }}</bdi>
-                </dd>
-              </div>
-              <div>
-                <dt>{{ 'CAREPLAN#PRESCRIPTION#FREQUENCY' | translate }}</dt>
-                <dd>{{ line.frequencyText }}</dd>
-              </div>
+              @if (line.dosage) {
+                <div>
+                  <dt>{{ 'CAREPLAN#PRESCRIPTION#DOSE' | translate }}</dt>
+                  <dd>
+                    <bdi>{{ line.dosage | measured }} {{ line.dosageUomDesc || line.dosageUomCode }}</bdi>
+                  </dd>
+                </div>
+              }
+              @if (line.frequencyText) {
+                <div>
+                  <dt>{{ 'CAREPLAN#PRESCRIPTION#FREQUENCY' | translate }}</dt>
+                  <dd>{{ line.frequencyText }}</dd>
+                </div>
+              }
               @if (line.startDateTime) {
                 <div>
                   <dt>{{ 'CAREPLAN#PRESCRIPTION#STARTDATE' | translate }}</dt>
@@ -64,10 +68,12 @@ import type { CarePlanTask } from '../../data/care-plan.types';
                   <dd>{{ line.endDateTime | shown: 'DAY' }}</dd>
                 </div>
               }
-              <div>
-                <dt>{{ 'CAREPLAN#PRESCRIPTION#ROUTE' | translate }}</dt>
-                <dd>{{ line.routeText }}</dd>
-              </div>
+              @if (line.routeText) {
+                <div>
+                  <dt>{{ 'CAREPLAN#PRESCRIPTION#ROUTE' | translate }}</dt>
+                  <dd>{{ line.routeText }}</dd>
+                </div>
+              }
             </dl>
           </li>
         }
