@@ -1,7 +1,9 @@
 import type { RecentParamValue } from '../data/clinical-form.service';
+import { fillParts } from '../fields/composite/composite';
+import { decideTimePeriod } from '../fields/date/time-period';
 import { momentOf } from '../model/dates';
 import type { FormSection, FormTopic } from '../model/form.types';
-import { answersOf, isCodified, partsOf, setAnswers } from '../model/values';
+import { answersOf, hasValue, isCodified, partsOf, setAnswers } from '../model/values';
 
 /** The measurements whose latest result a form wants to begin with. */
 export function recentCodes(topics: readonly FormTopic[]): string[] {
@@ -33,4 +35,7 @@ function write(section: FormSection, { isNumeric, resultNum, resultText }: Recen
     if (date) section.selected = date.format(type === 'date' ? 'YYYY-MM-DD' : undefined);
   } else if (answersOf(section).length) setAnswers(section, partsOf(section, resultText));
   else section.selected = resultText;
+  // The field on the screen draws the parts, not the value.
+  if (type === 'compositeField') fillParts(section);
+  if (type === 'timePeriod' && hasValue(section.selected)) decideTimePeriod(section);
 }

@@ -86,7 +86,7 @@ function unitsOf(rules: PrescriptionRules | undefined, dosage: string): DosageUn
 }
 
 /** A form that was filled elsewhere may hold the joined value alone. */
-function fillParts({ selected, multipleFields }: FormSection): void {
+export function fillParts({ selected, multipleFields }: FormSection): void {
   const parts = multipleFields ?? [];
   const values = hasValue(selected) ? String(selected).split(SEPARATOR) : [];
   if (values.length !== parts.length) return;
