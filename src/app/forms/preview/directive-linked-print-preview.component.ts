@@ -5,6 +5,7 @@ import { TranslatePipe } from '../../core/translate/translate.pipe';
 import { groupData } from '../../core/util/groups';
 import { ShownPipe } from '../../shared/pipes/moment';
 import { labelOf } from '../fields/field-texts';
+import { OwnOrderPipe } from '../fields/parts/own-order.pipe';
 import type { FormSection, LinkedConceptValue, ReportingCode } from '../model/form.types';
 import { hasValue, isOffered } from '../model/values';
 import { LinkedAnswersComponent } from './linked-answers.component';
@@ -14,9 +15,9 @@ import { VitalReadingsComponent } from './vital-readings.component';
 /** The forms that a field links, as a printed note shows them: medicines, measurements, orders, answers, referrals. */
 @Component({
   selector: 'app-directive-linked-print-preview',
-  imports: [LinkedAnswersComponent, NoteTableComponent, ShownPipe, TranslatePipe, VitalReadingsComponent],
+  imports: [LinkedAnswersComponent, NoteTableComponent, OwnOrderPipe, ShownPipe, TranslatePipe, VitalReadingsComponent],
   template: `
-    <div class="v-small v-quiet">{{ caption() }}</div>
+    <div class="v-small v-quiet">{{ caption() | ownOrder }}</div>
     @switch (customAnswer()) {
       @case ('PRES') {
         <app-note-table [name]="caption()" [headers]="presHeaders()" [rows]="presValues()" />
@@ -81,6 +82,7 @@ export class DirectiveLinkedPrintPreviewComponent {
   readonly s = input.required<FormSection>();
 
   private readonly translate = inject(TranslatePipe);
+  private readonly ownOrder = inject(OwnOrderPipe);
   private readonly comma = inject(LanguageService).getComma();
 
   /** Without those that an earlier note only offers: they were not prescribed again. */
@@ -126,12 +128,13 @@ export class DirectiveLinkedPrintPreviewComponent {
   protected readonly answer = computed(() => {
     const { selected, value, _isReferral } = this.s();
     const text = _isReferral ? undefined : [selected, value].find(hasValue);
-    if (text) return String(text);
+    if (text) return this.ownOrder.transform(String(text));
     return this.forms().map((form) => this.withDetails(_isReferral ? form.team : form.conceptName, form)).join(this.comma); // prettier-ignore
   });
 
   protected withDetails(name = '', { parsedValue }: LinkedConceptValue): string {
-    return parsedValue ? `${name} (${parsedValue})` : name;
+    const [own, details] = [name, parsedValue].map((text) => this.ownOrder.transform(text));
+    return details ? `${own} (${details})` : own;
   }
 }
 

@@ -3,6 +3,7 @@ import { Component, booleanAttribute, computed, inject, input } from '@angular/c
 import { LanguageService } from '../../core/language/language.service';
 import { TranslatePipe } from '../../core/translate/translate.pipe';
 import { labelOf } from '../fields/field-texts';
+import { OwnOrderPipe } from '../fields/parts/own-order.pipe';
 import type { FormSection, FormTopic } from '../model/form.types';
 import { isCodified } from '../model/values';
 import { conditionaltopic, sectionfilter } from '../rules/filters';
@@ -23,12 +24,12 @@ interface ShownTopic {
 /** A filled form, to read. It changes nothing in it, and fills in no defaults: nobody gave those answers. */
 @Component({
   selector: 'app-form-preview',
-  imports: [AddedByComponent, DirectiveLinkedPrintPreviewComponent, FormAnswerComponent, TranslatePipe],
+  imports: [AddedByComponent, DirectiveLinkedPrintPreviewComponent, FormAnswerComponent, OwnOrderPipe, TranslatePipe],
   template: `
     @for (shown of shownTopics(); track shown.topic) {
       <section [class.event]="isEventInfo()" [style.border-color]="borderColor()">
         @if (shown.title) {
-          <h2 [id]="shown.topic.id ?? ''">{{ shown.title }}</h2>
+          <h2 [id]="shown.topic.id ?? ''">{{ shown.title | ownOrder }}</h2>
           @if (shown.note) {
             <app-added-by [section]="shown.note" />
           }
@@ -40,7 +41,7 @@ interface ShownTopic {
           } @else if (isAnswered || !isCodified(field.section)) {
             <div class="field">
               @if (field.label) {
-                <p class="question" [class.text]="field.section.type === 'caption'">{{ field.label }}</p>
+                <p class="question" [class.text]="field.section.type === 'caption'">{{ field.label | ownOrder }}</p>
               }
               @if (isAnswered) {
                 <app-form-answer [section]="field.section" [name]="field.label" />

@@ -1,21 +1,22 @@
 import { Component, computed, input } from '@angular/core';
 
 import { DirectiveLinkedPreviewTextPipe, SafeHtmlPipe } from '../../shared/pipes/text';
+import { OwnOrderPipe } from '../fields/parts/own-order.pipe';
 import type { LinkedConceptValue } from '../model/form.types';
 
 /** The answers of linked forms, question beside answer. */
 @Component({
   selector: 'app-linked-answers',
-  imports: [DirectiveLinkedPreviewTextPipe, SafeHtmlPipe],
+  imports: [DirectiveLinkedPreviewTextPipe, OwnOrderPipe, SafeHtmlPipe],
   template: `
     <dl>
       @for (answer of answers(); track $index) {
         <div>
-          <dt>{{ answer.name }}</dt>
+          <dt>{{ answer.name | ownOrder }}</dt>
           @if (answer._format === 'HTML') {
             <dd class="v-markup" [innerHTML]="$any(answer.values) | safeHtml"></dd>
           } @else {
-            <dd>{{ answer | directiveLinkedPreviewTextPipe }}</dd>
+            <dd>{{ answer | directiveLinkedPreviewTextPipe | ownOrder }}</dd>
           }
         </div>
       }

@@ -33,6 +33,7 @@ import { ListEndDirective } from '../../shared/directives/list-end.directive';
 import { goOnAtEnd } from '../../shared/inputs/end-of-number';
 import { PageComponent } from '../../shared/widgets/page.component';
 import { ClinicalFormService } from '../data/clinical-form.service';
+import { OwnOrderPipe } from '../fields/parts/own-order.pipe';
 import type { ClinicalForm, FilledForm, FormTopic } from '../model/form.types';
 import type {
   ClinicalFormParams,
@@ -71,6 +72,7 @@ import { SlidesBackDirective } from '../../shared/directives/slides-back.directi
     IonIcon,
     ListEndDirective,
     NgTemplateOutlet,
+    OwnOrderPipe,
     SectionHostComponent,
     SlidesBackDirective,
     TopicOutcomesComponent,

@@ -7,6 +7,7 @@ import { BookingFlowService } from '../../visits/appointments/booking-flow.servi
 import { Facilities } from '../../core/master/facilities';
 import { TranslatePipe } from '../../core/translate/translate.pipe';
 import { MeasuredPipe } from '../../shared/pipes/measured';
+import { OwnOrderPipe } from '../fields/parts/own-order.pipe';
 import type { FormTopic, ResultBand } from '../model/form.types';
 import { hasValueOrZero } from '../model/values';
 import { bandText } from '../rules/bands';
@@ -18,7 +19,7 @@ const VIDEO_OFFER = 'COMM01';
 /** The score of a topic, what it means, and what other scores would. A conversation shows it once it is over. */
 @Component({
   selector: 'app-topic-outcomes',
-  imports: [IonIcon, MeasuredPipe, TranslatePipe],
+  imports: [IonIcon, MeasuredPipe, OwnOrderPipe, TranslatePipe],
   template: `
     @if (isShown() && form.interpretationOf(topic()); as result) {
       @if (isConversational()) {
@@ -33,7 +34,7 @@ const VIDEO_OFFER = 'COMM01';
             @if (result.value) {
               <div>
                 <div class="v-small v-quiet">{{ 'Interpretation' | translate }}</div>
-                <strong class="v-title">{{ result.value }}</strong>
+                <strong class="v-title">{{ result.value | ownOrder }}</strong>
               </div>
             }
           </div>
@@ -43,7 +44,7 @@ const VIDEO_OFFER = 'COMM01';
                 <span class="range v-number"
                   ><bdi>{{ titleOf(band) | measured }}</bdi></span
                 >
-                <span class="name">{{ bandText(band) }}</span>
+                <span class="name">{{ bandText(band) | ownOrder }}</span>
                 @if (band === result.band) {
                   <ion-icon name="checkmark-circle" aria-hidden="true" />
                 }

@@ -4,12 +4,13 @@ import { TranslatePipe } from '../../../core/translate/translate.pipe';
 import type { FormAnswer, FormSection } from '../../model/form.types';
 import { answerText, isMandatory } from '../../model/values';
 import { noticesOf } from '../field-texts';
+import { OwnOrderPipe } from '../parts/own-order.pipe';
 import { chosenOf, isSecondTap } from './choice';
 
 /** Answers to choose from: radio buttons, check boxes or tiles with a picture. The field's label names them. */
 @Component({
   selector: 'app-answers',
-  imports: [TranslatePipe],
+  imports: [OwnOrderPipe, TranslatePipe],
   template: `
     @let isWrong = noticesOf(section()).length > 0;
     <div
@@ -39,7 +40,7 @@ import { chosenOf, isSecondTap } from './choice';
               (error)="picture.hidden = true"
             />
           }
-          <span>{{ answer.localName | translate: 'LOCALE' : 'text' }}</span>
+          <span>{{ answer.localName | translate: 'LOCALE' : 'text' | ownOrder }}</span>
         </label>
       }
     </div>

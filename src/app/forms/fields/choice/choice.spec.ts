@@ -1,3 +1,4 @@
+import { LanguageService } from '../../../core/language/language.service';
 import { answers, drawFields, field } from '../../../../testing/forms';
 import type { FormSection } from '../../model/form.types';
 
@@ -193,4 +194,12 @@ describe('A drop-down', () => {
     fixture.detectChanges();
     expect(isOpen()).toBe(false);
   });
+});
+
+it('An answer in Latin letters keeps its order in an Arabic form: "2 a day" would read "a day 2"', () => {
+  vi.spyOn(LanguageService.prototype, 'getAppDirection').mockReturnValue('rtl');
+  const answer = answers('2 a day', 'HbA1c قبل', '1 - 2');
+  const { page } = drawFields([field('radio', 'OFTEN', { domainControls: { answer } })]);
+  const texts = [...page.querySelectorAll('.in-option span')].map(({ textContent }) => textContent);
+  expect(texts).toEqual(['\u20662 a day\u2069', 'HbA1c قبل', '1 - 2']);
 });

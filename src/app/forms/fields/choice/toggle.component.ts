@@ -4,17 +4,18 @@ import { TranslatePipe } from '../../../core/translate/translate.pipe';
 import { isMandatory, isSwitchedOn } from '../../model/values';
 import { labelOf } from '../field-texts';
 import { MandatoryMessageComponent } from '../parts/mandatory-message.component';
+import { OwnOrderPipe } from '../parts/own-order.pipe';
 import { Type } from '../type';
 import { isSecondTap } from './choice';
 
 /** On or off. */
 @Component({
   selector: 'app-toggle',
-  imports: [MandatoryMessageComponent, TranslatePipe],
+  imports: [MandatoryMessageComponent, OwnOrderPipe, TranslatePipe],
   template: `
     <label>
       <span>
-        {{ (labelOf(section()) | translate: 'LOCALE' : 'text') || section().toggle }}
+        {{ (labelOf(section()) | translate: 'LOCALE' : 'text') || section().toggle | ownOrder }}
         @if (isMandatory(section())) {
           <span class="in-mark" aria-hidden="true">*</span>
         }

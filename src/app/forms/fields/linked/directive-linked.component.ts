@@ -11,6 +11,7 @@ import { VitalReadingsComponent } from '../../preview/vital-readings.component';
 import { labelOf } from '../field-texts';
 import { FieldLabelComponent } from '../parts/field-label.component';
 import { MandatoryMessageComponent } from '../parts/mandatory-message.component';
+import { OwnOrderPipe } from '../parts/own-order.pipe';
 import { Type } from '../type';
 
 /** Lists other forms filled for the same visit. They are edited outside, on the wish that this field reports. */
@@ -21,6 +22,7 @@ import { Type } from '../type';
     IonIcon,
     LinkedAnswersComponent,
     MandatoryMessageComponent,
+    OwnOrderPipe,
     TranslatePipe,
     VitalReadingsComponent,
   ],

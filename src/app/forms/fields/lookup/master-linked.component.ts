@@ -16,6 +16,7 @@ import type { DomainCodeEntry } from '../../model/form.types';
 import { displayValues } from '../../preview/display-values';
 import { FieldLabelComponent } from '../parts/field-label.component';
 import { MandatoryMessageComponent } from '../parts/mandatory-message.component';
+import { OwnOrderPipe } from '../parts/own-order.pipe';
 import { Type } from '../type';
 import { chooseMaster, clearMaster } from './master';
 
@@ -25,7 +26,7 @@ const SEARCHED_FROM = 3;
 /** One entry of a list on the server: searched there, or chosen from the whole list, which is then searched here. */
 @Component({
   selector: 'app-masterlinked',
-  imports: [FieldLabelComponent, IonIcon, ListEndDirective, MandatoryMessageComponent, TranslatePipe],
+  imports: [FieldLabelComponent, IonIcon, ListEndDirective, MandatoryMessageComponent, OwnOrderPipe, TranslatePipe],
   templateUrl: './master-linked.component.html',
   styleUrl: './master-linked.component.css',
   host: {

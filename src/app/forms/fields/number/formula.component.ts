@@ -4,12 +4,13 @@ import { TranslatePipe } from '../../../core/translate/translate.pipe';
 import { MeasuredPipe } from '../../../shared/pipes/measured';
 import { hasValueOrZero } from '../../model/values';
 import { FieldLabelComponent } from '../parts/field-label.component';
+import { OwnOrderPipe } from '../parts/own-order.pipe';
 import { Type } from '../type';
 
 /** What the form works out from other fields. The pass of the form's rules computes it. */
 @Component({
   selector: 'app-formula',
-  imports: [FieldLabelComponent, MeasuredPipe, TranslatePipe],
+  imports: [FieldLabelComponent, MeasuredPipe, OwnOrderPipe, TranslatePipe],
   template: `
     <app-field-label group [section]="section()" [field]="id" />
     <output class="result" [attr.aria-labelledby]="id + '-label'">
@@ -17,7 +18,7 @@ import { Type } from '../type';
       @if (section().results && section().selectedInterpretation; as band) {
         <span class="band">
           <span class="v-small v-quiet">{{ 'lbl_interpretation' | translate }}</span>
-          <strong>{{ band }}</strong>
+          <strong>{{ band | ownOrder }}</strong>
         </span>
       }
     </output>

@@ -5,24 +5,25 @@ import { canBeAnswered } from '../../model/field-types';
 import type { FormSection } from '../../model/form.types';
 import { isMandatory } from '../../model/values';
 import { labelOf } from '../field-texts';
+import { OwnOrderPipe } from './own-order.pipe';
 
 /** What a field is called. For one with several controls, which are a group named by this. */
 @Component({
   selector: 'app-field-label',
-  imports: [TranslatePipe],
+  imports: [OwnOrderPipe, TranslatePipe],
   template: `
     @let text = section().type === 'addendum' ? ('Addendum' | translate) : (label() | translate: 'LOCALE' : 'text');
     @if (group()) {
       <!-- A group can't say by itself that it is mandatory. -->
       <span class="in-label" [id]="field() + '-label'">
-        {{ text }}
+        {{ text | ownOrder }}
         @if (hasMark()) {
           <span class="in-mark">*</span>
         }
       </span>
     } @else {
       <label class="in-label" [id]="field() + '-label'" [attr.for]="field()">
-        {{ text }}
+        {{ text | ownOrder }}
         @if (hasMark()) {
           <span class="in-mark" aria-hidden="true">*</span>
         }

@@ -2,13 +2,14 @@ import { Component } from '@angular/core';
 
 import { TranslatePipe } from '../../../core/translate/translate.pipe';
 import { labelOf } from '../field-texts';
+import { OwnOrderPipe } from '../parts/own-order.pipe';
 import { Type } from '../type';
 
 /** Tells the patient something, and takes nothing. */
 @Component({
   selector: 'app-caption',
-  imports: [TranslatePipe],
-  template: `{{ text() | translate: 'LOCALE' : 'text' }}`,
+  imports: [OwnOrderPipe, TranslatePipe],
+  template: `{{ text() | translate: 'LOCALE' : 'text' | ownOrder }}`,
   styles: `
     :host {
       display: block;
