@@ -12,7 +12,7 @@ import { PictureAddresses } from './picture-addresses';
   template: `
     @if (address(); as url) {
       <button type="button" [class.zoomed]="isZoomed()" [attr.aria-pressed]="isZoomed()" (click)="toggle()">
-        <img loading="lazy" [src]="url" [alt]="name()" (error)="addresses.markLost(picture())" />
+        <img loading="lazy" [src]="url" [alt]="name()" (error)="findAnew()" />
       </button>
     } @else if (address() === null) {
       <button type="button" class="lost" (click)="addresses.askAgain(picture())">
@@ -85,9 +85,17 @@ export class FormPictureComponent {
   protected readonly address = computed(() => this.addresses.addressOf(this.picture()));
   protected readonly isZoomed = signal(false);
   protected readonly icon = refreshOutline;
+  private isAskedAgain = false;
 
   constructor() {
     effect(() => this.addresses.ask(this.picture()));
+  }
+
+  /** The address may be from yesterday. A new one that leads nowhere either is the patient's to ask for. */
+  protected findAnew(): void {
+    if (this.isAskedAgain) return this.addresses.markLost(this.picture());
+    this.isAskedAgain = true;
+    this.addresses.askAgain(this.picture());
   }
 
   protected toggle(): void {

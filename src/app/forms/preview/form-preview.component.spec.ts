@@ -164,6 +164,21 @@ describe('A filled form, to read', () => {
     server.expectIdle();
   });
 
+  it('finds the address of a picture anew, once, when that of yesterday has expired', async () => {
+    const { fixture, page } = draw([topic('T', [field('photo', 'P', { selected: ['/p/1'] })])]);
+    for (const address of ['https://files.example/old', 'https://files.example/new']) {
+      await server.answerWhole(ADDRESSES, [address]);
+      fixture.detectChanges();
+      const picture = page.querySelector('img')!;
+      expect(picture.src).toBe(address);
+      picture.dispatchEvent(new Event('error'));
+      await Promise.resolve();
+      fixture.detectChanges();
+    }
+    expect(page.querySelector('.lost')).not.toBeNull();
+    server.expectIdle();
+  });
+
   describe('with attachments', () => {
     const settled = () => new Promise((resolve) => setTimeout(resolve));
     const PATH = '/files/forms/10/U1/blood.pdf';
