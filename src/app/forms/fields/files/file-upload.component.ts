@@ -26,6 +26,7 @@ import { fileNameOf, filesOf } from '../../preview/display-values';
 import { isShown } from '../../rules/conditions';
 import { FieldLabelComponent } from '../parts/field-label.component';
 import { MandatoryMessageComponent } from '../parts/mandatory-message.component';
+import { OwnOrderPipe } from '../parts/own-order.pipe';
 import { Type } from '../type';
 import { attachmentName, isPdf, isPicture } from './data-address';
 
@@ -35,7 +36,7 @@ const FILE: ListedAction = { text: 'CLNT#ACTIONSHEET#LABEL#FILE', icon: document
 /** Photos and documents. They lie in the form itself until it is submitted for a task. */
 @Component({
   selector: 'app-file-upload',
-  imports: [FieldLabelComponent, IonIcon, MandatoryMessageComponent, TranslatePipe],
+  imports: [FieldLabelComponent, IonIcon, MandatoryMessageComponent, OwnOrderPipe, TranslatePipe],
   providers: [Steps],
   templateUrl: './file-upload.component.html',
   styleUrl: './file-upload.component.css',
