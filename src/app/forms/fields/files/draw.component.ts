@@ -53,7 +53,7 @@ import { Type } from '../type';
         <ion-icon name="trash-outline" aria-hidden="true" />
       </button>
     </div>
-    <app-mandatory [section]="section()" [field]="id" />
+    <div #notice class="notice"><app-mandatory [section]="section()" [field]="id" /></div>
   `,
   styles: `
     .area {
@@ -86,6 +86,9 @@ import { Type } from '../type';
       font-size: 32px;
       pointer-events: none;
     }
+    .notice {
+      display: flow-root;
+    }
     button {
       position: absolute;
       top: 0;
@@ -98,6 +101,7 @@ import { Type } from '../type';
 export class DrawComponent extends Type implements AfterViewInit {
   private readonly destroyed = inject(DestroyRef);
   private readonly canvas = viewChild.required<ElementRef<HTMLCanvasElement>>('canvas');
+  private readonly notice = viewChild.required<ElementRef<HTMLElement>>('notice');
   protected readonly labelOf = labelOf;
   private pad?: SignaturePad;
   private isLoading = false;
@@ -141,6 +145,9 @@ export class DrawComponent extends Type implements AfterViewInit {
   }
 
   protected drawComplete(): void {
+    // Where the notice stood stays empty: else the page could move under the next stroke.
+    const { style, offsetHeight } = this.notice().nativeElement;
+    style.minHeight = `${offsetHeight}px`;
     const section = this.section();
     section.selectedPic = this.pad?.toDataURL() ?? null;
     this.forgetUpload();
