@@ -53,7 +53,9 @@ import type { CarePlanTask } from '../../data/care-plan.types';
               @if (line.frequencyText) {
                 <div>
                   <dt>{{ 'CAREPLAN#PRESCRIPTION#FREQUENCY' | translate }}</dt>
-                  <dd>{{ line.frequencyText }}</dd>
+                  <dd>
+                    <bdi>{{ line.frequencyText }}</bdi>
+                  </dd>
                 </div>
               }
               @if (line.startDateTime) {
@@ -71,7 +73,9 @@ import type { CarePlanTask } from '../../data/care-plan.types';
               @if (line.routeText) {
                 <div>
                   <dt>{{ 'CAREPLAN#PRESCRIPTION#ROUTE' | translate }}</dt>
-                  <dd>{{ line.routeText }}</dd>
+                  <dd>
+                    <bdi>{{ line.routeText }}</bdi>
+                  </dd>
                 </div>
               }
             </dl>
