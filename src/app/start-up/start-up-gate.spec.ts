@@ -116,6 +116,18 @@ describe('start of the pages', () => {
     expect(show).toHaveBeenCalled();
   });
 
+  it('makes room for a late home page also after an address that nobody knows', async () => {
+    const router = TestBed.inject(Router);
+    router.resetConfig([{ path: 'app', loadChildren: () => NEVER }]);
+    await router.navigateByUrl('/appointment-list').catch(() => undefined);
+    void router.navigateByUrl('/app', { skipLocationChange: true });
+    // The notice is as late as the page.
+    present.mockReturnValue(new Promise(() => {}));
+    for (const condition of ['data', 'storage', 'language', 'sign-in'] as const) fulfil[condition]();
+    await pass(ANSWER_MS);
+    expect(show).toHaveBeenCalled();
+  });
+
   it('happens again with a later sign-in', async () => {
     for (const condition of ['data', 'storage', 'language', 'sign-in'] as const) fulfil[condition]();
     await pass();

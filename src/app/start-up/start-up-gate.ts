@@ -1,6 +1,6 @@
 import { Injectable, Injector, afterNextRender, inject, signal } from '@angular/core';
 import { toObservable } from '@angular/core/rxjs-interop';
-import { NavigationEnd, NavigationError, Router } from '@angular/router';
+import { NavigationError, NavigationStart, Router } from '@angular/router';
 import { Subscription, filter, from, race, switchMap, take, timer } from 'rxjs';
 import { loadLabelTable } from '../core/labels/label-table';
 import { environment } from '../core/environment';
@@ -70,8 +70,8 @@ export class StartUpGate {
     });
     this.isPageSeen$.pipe(filter(Boolean)).subscribe(() => this.hideSplash());
     this.router.events.subscribe((event) => {
-      if (event instanceof NavigationEnd) this.isHomeLost = false;
-      if (event instanceof NavigationError) this.isHomeLost = event.url.startsWith('/app');
+      if (event instanceof NavigationStart) this.isHomeLost = false;
+      if (event instanceof NavigationError) this.isHomeLost = /^\/app\b/.test(event.url);
     });
   }
 
