@@ -372,8 +372,11 @@ describe('the typed prompt', () => {
       ['ECG', 'SERVICE#LIST#MODAL#LABEL#PKG#COST SAR 0.00', 'Sample_required: Blood, Urine'],
     ],
     [
-      { type: 'CLINICSERVICEPREVIEW', careElement: { name: 'ECG', conceptDesc: '<html></html>' } },
-      'h3, p, h4',
+      {
+        type: 'CLINICSERVICEPREVIEW',
+        careElement: { name: 'ECG', conceptDesc: '<html></html>', hcInstructions: [{}] },
+      },
+      'h3, p, h4, .v-link',
       ['ECG'],
     ],
     [

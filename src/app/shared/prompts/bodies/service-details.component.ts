@@ -27,8 +27,9 @@ export class ServiceDetailsComponent {
     (this.service().about?.samples ?? []).flatMap(({ desc }) => desc || []).join(this.comma),
   );
 
-  protected hasParameters(about: PromptCareElement | null | undefined): boolean {
-    return !!about?.hcInstructions || (!!about?.conceptDesc && about.conceptDesc !== '<html></html>');
+  /** A server's empty page is none. */
+  protected hasParameters({ conceptDesc }: PromptCareElement): boolean {
+    return !!conceptDesc && conceptDesc !== '<html></html>';
   }
 
   protected showPrerequisite(about: PromptCareElement): void {
