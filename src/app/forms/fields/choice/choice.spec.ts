@@ -198,8 +198,8 @@ describe('A drop-down', () => {
 
 it('An answer in Latin letters keeps its order in an Arabic form: "2 a day" would read "a day 2"', () => {
   vi.spyOn(LanguageService.prototype, 'getAppDirection').mockReturnValue('rtl');
-  const answer = answers('2 a day', 'HbA1c قبل', '1 - 2');
+  const answer = answers('2 a day', 'HbA1c قبل', '1 - 2', '2 a day.\n1 at night.');
   const { page } = drawFields([field('radio', 'OFTEN', { domainControls: { answer } })]);
   const texts = [...page.querySelectorAll('.in-option span')].map(({ textContent }) => textContent);
-  expect(texts).toEqual(['\u20662 a day\u2069', 'HbA1c قبل', '1 - 2']);
+  expect(texts).toEqual(['\u20662 a day\u2069', 'HbA1c قبل', '1 - 2', '\u20662 a day.\n\u20661 at night.\u2069\u2069']);
 });

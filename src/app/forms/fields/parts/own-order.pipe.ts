@@ -4,7 +4,8 @@ import { LanguageService } from '../../../core/language/language.service';
 
 /**
  * What the provider or a doctor has written in Latin letters alone keeps its order in an Arabic form: "2 tablets a day"
- * would read "tablets a day 2". Each line of a text is on its own.
+ * would read "tablets a day 2". A new line ends what was begun before it, but not where it is drawn as a space: so each
+ * line begins anew, and all end together.
  */
 @Injectable({ providedIn: 'root' })
 @Pipe({ name: 'ownOrder' })
@@ -13,7 +14,8 @@ export class OwnOrderPipe implements PipeTransform {
 
   transform(text: string | null | undefined): string {
     const isApart = /\p{Script=Latin}/u.test(text ?? '') && !/\p{Script=Arabic}/u.test(text ?? '');
-    const isMoved = isApart && this.language.getAppDirection() === 'rtl';
-    return isMoved ? text!.replace(/.+/g, '\u2066$&\u2069') : (text ?? '');
+    if (!isApart || this.language.getAppDirection() !== 'rtl') return text ?? '';
+    const lines = String(text).split('\n');
+    return lines.map((line) => `\u2066${line}`).join('\n') + '\u2069'.repeat(lines.length);
   }
 }
