@@ -87,11 +87,12 @@ describe('the promo input', () => {
     ['says so where it does not', REFUSED, 'PROMO#APPLIED#LABEL#FAILURE', { code: '' }],
   ])('asks again for the code that the last price had, and %s', async (_name, data, told, left) => {
     const entered = { code: 'DAWN20' };
+    const failureOfAnotherStep = failureToast();
     const { events, reply, text, settle } = await setUp([], entered);
     await settle();
     expect(events).toEqual([BUSY]);
     expect(await reply(data)).toMatchObject({ selectedPromoCodes: 'DAWN20' });
-    expect(text()).toContain(told);
+    expect([text(), failureOfAnotherStep.isConnected]).toEqual([expect.stringContaining(told), true]);
     expect(entered).toMatchObject(left);
   });
 
