@@ -37,7 +37,9 @@ import type { CarePlanTask } from '../../data/care-plan.types';
       <ul class="v-card">
         @for (line of shown.rows; track line) {
           <li>
-            <p class="v-strong">{{ line.drugText || line.genericText }}</p>
+            <p class="v-strong">
+              <bdi>{{ line.drugText || line.genericText }}</bdi>
+            </p>
             @if (line | medicineState; as state) {
               <app-status-badge [status]="{ label: state, tone: 'partial' }" />
             }
