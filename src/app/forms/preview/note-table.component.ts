@@ -44,6 +44,17 @@ import { SlidesBackDirective } from '../../shared/directives/slides-back.directi
       overflow-x: auto;
       border: 1px solid var(--ion-border-color);
       border-radius: var(--v-radius-m);
+      /* Where a column ends at the edge, a shade tells that more follows. The table's own end covers it. */
+      background:
+        linear-gradient(
+            90deg,
+            var(--ion-background-color) 24px,
+            transparent 48px calc(100% - 48px),
+            var(--ion-background-color) calc(100% - 24px)
+          )
+          local,
+        linear-gradient(90deg, var(--shade), transparent 16px calc(100% - 16px), var(--shade));
+      --shade: rgb(20 48 47 / 0.16);
     }
     table {
       width: 100%;
