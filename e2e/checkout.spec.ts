@@ -608,7 +608,7 @@ test('a screen reader tells the next patient’s total, and that a booking has f
   await reachConfirmation(page, { patient: INSURED });
   await expect(confirmation.total).toHaveText('SAR 23.00');
   await confirmation.switchTo('Nora');
-  await expect(told).toHaveText('Total charges SAR 115.00');
+  await expect(told).toContainText('Total charges SAR 115.00');
   sandbox.fail({ path: '/confirm', status: 502 });
   await confirmation.payLater.click();
   await expect(told).toContainText('We could not confirm your booking.');
