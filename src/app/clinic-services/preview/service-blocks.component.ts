@@ -92,7 +92,7 @@ export class ServiceBlocksComponent {
   /** "(1 hr 30 min)" */
   protected length({ minutes }: ServiceBlock): string {
     const all = Number(minutes);
-    if (!minutes || Number.isNaN(all)) return '';
+    if (!all) return '';
     const digits = (number: number) => this.translate.transform(number, 'NUMBERS');
     const parts = { hours: digits(Math.floor(all / 60)), minutes: digits(all % 60) };
     const key = all < 60 ? 'SERVICE#LENGTH#MINUTES' : 'SERVICE#LENGTH#HOURS';
