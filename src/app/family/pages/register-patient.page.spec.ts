@@ -503,6 +503,7 @@ describe('editing a patient', () => {
 
   it.each([
     ['3000000001', 'EG', 'EGY'],
+    ['3000000002', 'EGY', 'EGY'],
     [null, undefined, undefined],
   ])('keeps a visitor with border number %s, and sends no guessed nationality', async (border, nationlity, sent) => {
     const altIds = [{ altIdType: 'ALT1', altId: border }, { altIdType: 'ALT2', altId: 'A12' }, OWN_MOBILE];
