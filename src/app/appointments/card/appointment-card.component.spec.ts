@@ -440,6 +440,13 @@ describe('what a card shows', () => {
       expect(card.appointment.chargeDetails?.netPayable).toBeUndefined();
     });
 
+    it('names the patient’s share of an approved service, also where the server leaves out one of 0', () => {
+      const { serviceDetails } = services('A', 'A');
+      Object.assign(serviceDetails.bookedServices[1], { unbilledAmount: undefined });
+      const shares = render('PREVIEW', { serviceDetails }).texts('app-service-approval app-display-currency');
+      expect(shares).toEqual([expect.stringContaining('SAR 20.00'), expect.stringContaining('SAR 0.00')]);
+    });
+
     it('follows a payment that is noted on the record', () => {
       permitted.push('CANSHOWINSALERTINAPTPREVIEW');
       const card = render('PREVIEW', { chargeDetails: INSURED });
