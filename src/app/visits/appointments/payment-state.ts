@@ -4,6 +4,11 @@ export function isPaid({ paymentDetail }: Appointment): boolean {
   return paymentDetail?.status === 'PAID';
 }
 
+/** Servers may still list a video consultation that the doctor has called off. Nobody pays for it any more. */
+export function isCalledOff({ consultationStatus }: Appointment): boolean {
+  return consultationStatus === 'CANCEL';
+}
+
 /** It has a price, of which discounts or an insurer leave nothing to pay. */
 export function isCovered({ chargeDetails }: Appointment): boolean {
   return chargeDetails?.netPayable === 0;

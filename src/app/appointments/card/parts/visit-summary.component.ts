@@ -6,6 +6,7 @@ import type { Appointment } from '../../../core/flows/appointment.types';
 import { TranslatePipe } from '../../../core/translate/translate.pipe';
 import { PatientAvatarComponent } from '../../../shared/widgets/patient-avatar.component';
 import { SummaryRowComponent } from '../../../shared/widgets/summary-row.component';
+import { isCalledOff } from '../../../visits/appointments/payment-state';
 
 /** The head of every detailed view: for whom the visit is, and then the view's own rows. */
 @Component({
@@ -13,10 +14,9 @@ import { SummaryRowComponent } from '../../../shared/widgets/summary-row.compone
   imports: [IonIcon, PatientAvatarComponent, SummaryRowComponent, TranslatePipe],
   template: `
     @let appt = appointment();
-    @if (appt.hideActions) {
-      <p class="v-note">
-        <ion-icon [icon]="warning" aria-hidden="true" />{{ 'APPTPREVIEW#NOACTION#LABEL' | translate }}
-      </p>
+    @if (isCalledOff(appt) || appt.hideActions) {
+      @let note = isCalledOff(appt) ? 'APPTPREVIEW#SUCCESS#MESSAGE#APPTCANCELLED' : 'APPTPREVIEW#NOACTION#LABEL';
+      <p class="v-note"><ion-icon [icon]="warning" aria-hidden="true" />{{ note | translate }}</p>
     }
     <!-- Nothing else in the view takes the focus, without which a keyboard cannot scroll it. -->
     <div
@@ -47,4 +47,5 @@ export class VisitSummaryComponent {
   readonly patientLabel = input.required<string>();
 
   protected readonly warning = warningOutline;
+  protected readonly isCalledOff = isCalledOff;
 }

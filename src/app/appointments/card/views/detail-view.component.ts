@@ -22,7 +22,7 @@ import { CheckoutDiscounts, type DiscountOffers, offersFor } from '../../../visi
 import { PriceBreakdownComponent, type PriceRow } from '../../../visits/checkout/price-breakdown.component';
 import { OnUseDirective } from '../../../shared/directives/on-use.directive';
 import { SummaryRowComponent } from '../../../shared/widgets/summary-row.component';
-import { isCovered, isPaid } from '../../../visits/appointments/payment-state';
+import { isCalledOff, isCovered, isPaid } from '../../../visits/appointments/payment-state';
 import { queueNumber } from '../card-model';
 import { CardTexts } from '../card-texts';
 import { chargeRows } from '../charge-rows';
@@ -102,12 +102,19 @@ export class DetailViewComponent implements DoCheck {
       const charge = appointment.chargeDetails ?? {};
       this.discounts.begin(appointment, discountedVat(charge.parsedCharge, charge, this.money));
     }
-    this.rows = chargeRows(appointment, this.discounts.chargeVatDetails);
+    const isOwed = isPaid(appointment) || !isCalledOff(appointment);
+    this.rows = isOwed ? chargeRows(appointment, this.discounts.chargeVatDetails) : [];
   }
 
   /** The list from which it was opened didn't wait for its prices, or couldn't have them. */
   private lacksPrice(appointment: Appointment): boolean {
     return !appointment.chargeDetails && !isPaid(appointment) && !!this.index.listed(appointment);
+  }
+
+  /** Nobody pays for a cancelled one. A later visit of a package has no price of its own. */
+  protected isPriceMissing(): boolean {
+    const appointment = this.appointment();
+    return !isCalledOff(appointment) && !appointment.isPackage && !this.rows.at(-1)?.total;
   }
 
   private askPrice(appointment: Appointment): void {
