@@ -432,11 +432,14 @@ describe('what a card shows', () => {
       expect(card.texts('.error')).toEqual([]);
     });
 
-    it.each([undefined, {}])('shows an error and no amount for the charge record %j', (chargeDetails) => {
+    it.each([
+      ['no amount, and no error, for a past visit, whose price nobody has asked for', undefined, []],
+      ['an error and no amount for a price that was refused', {}, ['APPTPREVIEW#ERROR#MESSAGE#CHARGE']],
+    ])('shows %s', (_, chargeDetails, errors) => {
       const card = render('PREVIEW', { chargeDetails });
 
       expect(card.texts('dd')).toEqual([]);
-      expect(card.texts('.error')).toEqual([label('APPTPREVIEW#ERROR#MESSAGE#CHARGE')]);
+      expect(card.texts('.error')).toEqual(errors.map(label));
       expect(card.appointment.chargeDetails?.netPayable).toBeUndefined();
     });
 

@@ -59,6 +59,7 @@ describe("an appointment's page", () => {
   });
 
   it.each<[string, Partial<Appointment>, string]>([
+    ['a past visit that the insurer has approved', { insuranceApptAprlStatus: 'APPROVED' }, 'INSURANCE_STATUS'],
     ['a consultation that was called off', { consultationStatus: 'CANCEL', chargeDetails: DUE }, 'APPTCANCELLED'],
   ])('of %s says only what is known', (_name, details, shown) => {
     signedIn(['DISPLAYPRICEINFO']);

@@ -111,10 +111,11 @@ export class DetailViewComponent implements DoCheck {
     return !appointment.chargeDetails && !isPaid(appointment) && !!this.index.listed(appointment);
   }
 
-  /** Nobody pays for a cancelled one. A later visit of a package has no price of its own. */
+  /** Nobody asks what a past visit cost, nor pays for a cancelled one. A later visit of a package has no price of its own. */
   protected isPriceMissing(): boolean {
     const appointment = this.appointment();
-    return !isCalledOff(appointment) && !appointment.isPackage && !this.rows.at(-1)?.total;
+    const wasAsked = !!appointment.chargeDetails || this.asked === appointment;
+    return wasAsked && !isCalledOff(appointment) && !appointment.isPackage && !this.rows.at(-1)?.total;
   }
 
   private askPrice(appointment: Appointment): void {
