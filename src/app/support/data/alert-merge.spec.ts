@@ -85,6 +85,7 @@ it('makes an alert of an update without a reference, with its patient and withou
     { id: 1, notificationContent: { patientId: 'U2' }, ...notice },
     { id: 2, notificationContent: { patientId: 'U3' }, title: 'Own' },
   ]);
+  expect(merge([], [], [{ id: 3, body: notifyMessage }]).alerts[0].body).toBe(alerts[0].body);
 
   expect(alerts).toMatchObject([
     {
