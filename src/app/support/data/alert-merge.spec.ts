@@ -99,6 +99,19 @@ it('makes an alert of an update without a reference, with its patient and withou
   ]);
 });
 
+it('tells what a server writes of a visit that is no longer to come, and keeps a card with words of its own', () => {
+  const words = { title: 'Called off', notifyMessage: '<p>Dr Omar is ill.</p>' };
+  const own = { middleTitle: 'Your last visit' };
+  const { events } = merge([
+    { id: 1, appointmentRefNumber: '7', category: 'UPDATES', ...words },
+    { id: 2, appointmentRefNumber: '8', category: 'UPDATES', ...words, notificationContent: own },
+  ]);
+  expect(events.map(({ notificationContent }) => notificationContent)).toEqual([
+    { middleTitle: 'Called off!', middleDescrription: 'Dr Omar is ill.' },
+    own,
+  ]);
+});
+
 it('shows equal alerts once: the last of them, in the place of the first', () => {
   const alert = (id: number, msgId?: string, startDate = '2026-01-01 10:00') => ({ id, msgId, startDate });
   const { alerts } = merge(
