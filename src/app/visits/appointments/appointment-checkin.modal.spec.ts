@@ -102,6 +102,11 @@ describe('check-in receipt', () => {
     expect(openReceipt({ visitInfo: { mappingFloorControls, mappingFloorInfo } }).read('h3 + p')).toBe(line);
   });
 
+  it('names the floor in the other language, where it has a name in that alone', () => {
+    const visitInfo = { mappingFloorControls: { floor: { show: true } }, mappingFloorInfo: { floor: { ar: 'الأول' } } };
+    expect(openReceipt({ visitInfo }).read('h3 + p')).toBe('<MAPMESSAGE> الأول');
+  });
+
   it.each([
     ['where a room is known', { room: { show: true } }, ['<MAPMESSAGE> <ROOM>104']],
     ['where none is', undefined, ['<WAITINGMESSAGE>']],

@@ -99,7 +99,8 @@ export class AppointmentCheckinModalComponent implements OnInit {
     const language = this.language.getCurrentLanguage();
     const part = (name: string, labelKey?: string) => {
       const value = controls?.[name]?.show && info?.[name];
-      const text = typeof value === 'object' ? value?.[language] : value;
+      // A floor that has a name in the other language alone is still where to go.
+      const text = typeof value === 'object' ? value[language] || Object.values(value).find(Boolean) : value;
       return text && (labelKey ? this.translate.transform(labelKey) : '') + text;
     };
     const parts = [
