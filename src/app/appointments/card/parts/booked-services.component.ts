@@ -1,5 +1,6 @@
-import { Component, input } from '@angular/core';
+import { Component, computed, input } from '@angular/core';
 
+import { amountDue } from '../../../clinic-services/data/recommended-amounts';
 import type { BookedService } from '../../../core/flows/appointment.types';
 import { TranslatePipe } from '../../../core/translate/translate.pipe';
 import { ServiceApprovalComponent } from '../../../shared/widgets/service-approval.component';
@@ -9,7 +10,7 @@ import { ServiceApprovalComponent } from '../../../shared/widgets/service-approv
   selector: 'app-booked-services',
   imports: [ServiceApprovalComponent, TranslatePipe],
   template: `
-    @for (service of services(); track $index) {
+    @for (service of priced(); track $index) {
       <app-service-approval
         class="v-row"
         role="listitem"
@@ -26,4 +27,9 @@ import { ServiceApprovalComponent } from '../../../shared/widgets/service-approv
 })
 export class BookedServicesComponent {
   readonly services = input.required<readonly BookedService[]>();
+
+  /** Some servers leave out the patient's share. */
+  protected readonly priced = computed(() =>
+    this.services().map((service) => ({ ...service, totalAmount: amountDue(service) })),
+  );
 }
