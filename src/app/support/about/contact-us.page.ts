@@ -32,7 +32,9 @@ import { isUnlisted, textIn } from './facility-profile';
           <li class="v-card clinic">
             <div class="place">
               <h3>{{ name }}</h3>
-              <p class="v-small v-quiet">{{ textIn(currentlang, facility.facilityAddress, 'text') }}</p>
+              <p class="v-small v-quiet">
+                <bdi>{{ textIn(currentlang, facility.facilityAddress, 'text') }}</bdi>
+              </p>
             </div>
             <div class="ways">
               @if (facility.facilityGeoLocation; as place) {

@@ -1,11 +1,11 @@
 import type { Facility, FacilityProfile, LocalizedText, ProfileSection } from '../../core/master/master.types';
+import { textOrFirst } from '../../core/translate/localized-text';
 
 const SHOWN_SECTIONS = ['slideShow', 'text', 'detailedlist'];
 
-/** The text of this language alone: no other stands in for it. */
+/** A clinic without a name in this language has its other one, as everywhere else. */
 export function textIn(language: string, list: LocalizedText | undefined, field = 'name'): string {
-  const text = list?.find(({ locale }) => locale === language)?.[field];
-  return typeof text === 'string' ? text : '';
+  return textOrFirst(list, language, field) ?? '';
 }
 
 /** The provider keeps this clinic off the lists, and offers no visits there. */

@@ -49,6 +49,11 @@ it.each<[string, World, { name: string[]; about: string[]; canBook: boolean }]>(
   ['a clinic', { profiles: TWO, facilityData: clinic('20') }, { name: ['Clinic 20'], about: ['en 20'], canBook: true }],
   ['the address alone', { profiles: TWO, facilityId: '20' }, { name: ['Clinic 20'], about: ['en 20'], canBook: true }],
   ['no profile', { profiles: TWO, facilityData: clinic('30') }, { name: ['Clinic 30'], about: [], canBook: true }],
+  [
+    'a clinic that is named in the other language only',
+    { facilityData: { ...clinic('30'), facilityName: [{ locale: 'ar', name: 'النخيل' }] } },
+    { name: ['النخيل'], about: [], canBook: true },
+  ],
   ['an unlisted clinic', { facilityData: clinic('40', true) }, { name: ['Clinic 40'], about: [], canBook: false }],
   ['the only profile', { profiles: [profile('20')] }, { name: [], about: ['en 20'], canBook: true }],
   [

@@ -41,7 +41,9 @@ const ACCOUNTS: Partial<Record<string, { name: string; icon: string }>> = {
           @if (selectedHospital?.facilityName; as name) {
             <div class="head">
               <h2 class="v-title">{{ textIn(currentlang, name) }}</h2>
-              <p class="v-quiet">{{ textIn(currentlang, selectedHospital?.facilityAddress, 'text') }}</p>
+              <p class="v-quiet">
+                <bdi>{{ textIn(currentlang, selectedHospital?.facilityAddress, 'text') }}</bdi>
+              </p>
             </div>
           }
           @for (shown of sections; track $index) {

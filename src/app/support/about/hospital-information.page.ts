@@ -31,7 +31,9 @@ import { HospitalDetailsPage } from './hospital-details.page';
                 }
                 <span class="text">
                   <span class="v-heading">{{ textIn(currentlang, facility.facilityName) }}</span>
-                  <span class="v-small v-quiet">{{ textIn(currentlang, facility.facilityAddress, 'text') }}</span>
+                  <span class="v-small v-quiet"
+                    ><bdi>{{ textIn(currentlang, facility.facilityAddress, 'text') }}</bdi></span
+                  >
                 </span>
               </button>
             </li>
