@@ -72,6 +72,7 @@ describe('names of master data', () => {
     ['P1', 'PRACTNAME', '', local('en'), 'Dr. H.'],
     ['P1', 'PRACTNAME', '', local('ar'), 'Huda'],
     ['P2', 'PRACTNAME', 'Doctor', undefined, 'Doctor'],
+    ['P2', 'PRACTNAME', '', { practitionerLocalName: [{ locale: 'ar', name: 'هدى' }] }, 'هدى'],
     ['P3', 'PRACTNAME', 'د. عمر', undefined, 'Dr. Omar'],
     ['P3', 'PRACTNAME', 'Dr. Lama', undefined, 'Dr. Lama'],
     ['P4', 'PRACTNAME', 'Doctor', undefined, 'Doctor'],

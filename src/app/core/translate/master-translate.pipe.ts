@@ -103,7 +103,8 @@ export class MasterTranslatePipe implements PipeTransform {
     const code = this.language.getCurrentLanguage();
     const own = record?.practitionerLocalName?.find((entry) => entry.locale === code)?.name || record?.practitionerName;
     if (own) return own;
-    return this.current(this.practitioner(id, facilityId, fallback)?.resourceName)?.name || fallback || '';
+    const known = this.current(this.practitioner(id, facilityId, fallback)?.resourceName)?.name;
+    return known || fallback || record?.practitionerLocalName?.[0]?.name || '';
   }
 
   /**
