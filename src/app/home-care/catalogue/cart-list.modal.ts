@@ -20,7 +20,7 @@ const TITLE = 'CARTLIST#FILTER#MODAL#TITLE#MYCART';
     <app-sheet-header [heading]="title" (closed)="close()" />
     <div class="v-sheet-list">
       @for (service of shown(); track service) {
-        @let name = service.value | translate: 'LOCALE' : 'name';
+        @let name = service.value | translate: 'LOCALE' : 'name' : null : service.name;
         <button type="button" class="v-row" (click)="removeCartItem(service)">
           <span class="v-grow">{{ name }}</span>
           <app-display-currency [amount]="service.serviceCost" amountSize="small" theme="black" />

@@ -58,10 +58,20 @@ async function open(first: HomeCareOffering[], group: HomeCareServiceGroup = GRO
   };
   const tick = (code: number) => tap(`li:nth-child(${code}) input`);
   const view = (code: number) => tap(`li:nth-child(${code}) .v-link`);
+  const search = async (text: string) => {
+    const field = element.querySelector('input[type=search]') as HTMLInputElement;
+    field.value = text;
+    vi.useFakeTimers();
+    field.dispatchEvent(new Event('input'));
+    vi.advanceTimersByTime(700);
+    vi.useRealTimers();
+    await update();
+  };
+  const names = () => Array.from(element.querySelectorAll('li .v-strong'), (name) => name.textContent);
   const foot = () => element.querySelector('footer')?.textContent.replace(/\s+/g, ' ').trim() ?? '';
   fixture.componentInstance.ionViewWillEnter();
   await answer(first);
-  return { fixture, element, flow, sheets, visited, update, answer, tap, tick, view, foot };
+  return { fixture, element, flow, sheets, visited, update, answer, tap, tick, view, search, names, foot };
 }
 
 describe('HomeCareCatalogPage', () => {
@@ -118,15 +128,9 @@ describe('HomeCareCatalogPage', () => {
   });
 
   it('finds a service that hasn’t been loaded yet, and keeps the cart', async () => {
-    const { fixture, element, update, answer, tick, foot } = await open(rows(1, 10));
+    const { fixture, element, answer, tick, search, names, foot } = await open(rows(1, 10));
     await tick(1);
-    const field = element.querySelector('input[type=search]') as HTMLInputElement;
-    field.value = 'Test 22';
-    vi.useFakeTimers();
-    field.dispatchEvent(new Event('input'));
-    vi.advanceTimersByTime(700);
-    vi.useRealTimers();
-    await update();
+    await search('Test 22');
     expect(element.querySelector('app-load-state [role=status]')?.textContent).toContain('Loading');
 
     for (const [page, count] of [
@@ -137,8 +141,18 @@ describe('HomeCareCatalogPage', () => {
       const { pageNum, searchStr } = await answer(rows(page * 10 - 9, count));
       expect([pageNum, searchStr]).toEqual([page, '']);
     }
-    expect(Array.from(element.querySelectorAll('li .v-strong'), (name) => name.textContent)).toEqual(['Test 22']);
+    expect(names()).toEqual(['Test 22']);
     expect(foot()).toContain('1 Test ');
+  });
+
+  it('finds a service by the name on the screen, which is the only one where the server has no other', async () => {
+    const { search, names } = await open([
+      { code: 'A', name: 'Infusion' },
+      { code: 'B', name: 'حقنة', value: { names: [{ locale: 'en', name: 'Injection' }] } },
+    ]);
+    expect(names()).toEqual(['Infusion', 'Injection']);
+    await search('injec');
+    expect(names()).toEqual(['Injection']);
   });
 
   it('asks once for a page after exactly ten', async () => {

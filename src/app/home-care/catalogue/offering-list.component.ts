@@ -48,9 +48,15 @@ export class OfferingListComponent {
   readonly picked = output<HomeCareOffering>();
 
   private readonly search = inject(SearchPipe);
+  private readonly translate = inject(TranslatePipe);
   private readonly sheets = inject(Sheets);
 
-  protected readonly found = computed(() => this.search.transform(this.list().rows(), this.searchText(), 'name'));
+  /** By the name that the patient reads, and by the server's own, which may be in another language. */
+  protected readonly found = computed(() => {
+    const rows = this.list().rows();
+    const named = rows.map((row) => ({ row, name: `${this.nameOf(row)} ${row.name ?? ''}` }));
+    return this.search.transform(named, this.searchText(), 'name').map(({ row }) => row);
+  });
   /** What the search finds. It looks only through the services that have arrived, so more can be fetched for it. */
   protected readonly shown: Loadable = {
     state: () => this.stateOfShown(),
@@ -59,6 +65,10 @@ export class OfferingListComponent {
   protected readonly samplesOf = samplesOf;
   protected readonly comma = inject(LanguageService).getComma();
   protected readonly icons = { chevronForward, flaskOutline };
+
+  protected nameOf({ value, name }: HomeCareOffering): string {
+    return this.translate.transform(value, 'LOCALE', 'name', null, name);
+  }
 
   protected async openViewPackage(serviceData: HomeCareOffering): Promise<void> {
     const result = await this.sheets.open<ServiceDetailResult>(
