@@ -24,7 +24,7 @@ export interface HomeCareOffering {
   instructions?: { locale: string; instruction?: string }[];
   /** HTML */
   conceptDesc?: string;
-  /** True or "Y": `isRecurring` tells. */
+  /** True, or a text that says so: `isRecurring` tells. */
   isRecurringAppointment?: unknown;
   recurringDuration?: Amount;
   recurringFrequency?: Amount;
@@ -44,7 +44,7 @@ export interface HomeCareOffering {
 }
 
 export function isRecurring({ isRecurringAppointment: flag }: { isRecurringAppointment?: unknown }): boolean {
-  return flag === true || flag === 'Y';
+  return flag === true || flag === 'Y' || flag === 'true';
 }
 
 /** What is taken, such as "Blood, Urine". */
