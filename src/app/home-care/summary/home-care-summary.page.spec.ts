@@ -110,6 +110,19 @@ async function open({ choices, payable = 115, extra = of({}), answers = [], list
 
 const SERIES = { recurringDetails: { recurringDuration: 2 }, selectedSlot: undefined };
 
+it('names the group of services as the patient has chosen it, also in the result', async () => {
+  const selectedService = { service: 'NURSE', localNames: [{ locale: 'en', name: 'Nursing' }] };
+  const { element, opened, tap } = await open({ choices: { selectedService }, payable: 0, answers: [true, 'HOME'] });
+  expect(element.querySelector('.v-card')?.textContent).toContain('Nursing');
+  await tap();
+  const result = expect.objectContaining({ selectedService: { service: 'Nursing' } });
+  expect(opened).toHaveBeenCalledWith(
+    expect.anything(),
+    expect.objectContaining({ selections: result }),
+    expect.anything(),
+  );
+});
+
 it.each<[string, Setting, string[]]>([
   ['a price', {}, ['Pay now', 'Pay with apple payPay']],
   ['nothing to pay', { payable: 0 }, ['Proceed']],

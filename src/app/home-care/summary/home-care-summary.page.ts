@@ -18,7 +18,7 @@ import { SummaryRowComponent } from '../../shared/widgets/summary-row.component'
 import { HomeCareCheckout, type HomeCareAction, type HomeCareOrder } from '../checkout/home-care-checkout';
 import { generateRegistrationParams, startOf } from '../data/home-care-bodies';
 import { HomeCareResolver } from '../data/home-care-flow.store';
-import type { HomeCareResources } from '../data/home-care.types';
+import type { HomeCareResources, HomeCareServiceGroup } from '../data/home-care.types';
 import { toSeriesVisits } from '../data/series-visits';
 import { SummaryCharges } from './summary-charges';
 
@@ -50,6 +50,7 @@ export class HomeCareSummaryPage implements ViewWillEnter {
   private readonly applePay = inject(ApplePay);
   private readonly navigation = inject(NavController);
   private readonly finished = inject(FinishedFlow);
+  private readonly translate = inject(TranslatePipe);
 
   /** The flow's own record; nothing after a reload. */
   protected flow?: Flow;
@@ -76,12 +77,17 @@ export class HomeCareSummaryPage implements ViewWillEnter {
       startsAt: startOf(flow.recurringDetails ? flow.recurringAppointments : selectedSlot),
       amount: chargeDetails.netPayable ?? 0,
       body: (flag) => generateRegistrationParams(flow, chargeDetails, this.charges.homeCareAddlCharge, flag),
-      service: group?.service,
+      service: this.nameOf(group),
       facilityId: group?.facilityId,
       serviceList,
       location: flow.selectedLocation,
       selectedSlot: flow.recurringDetails ? undefined : selectedSlot,
     };
+  }
+
+  /** In the language of the screen, as the patient has chosen it. */
+  protected nameOf(group: HomeCareServiceGroup | undefined): string | undefined {
+    return this.translate.transform(group?.localNames, 'LOCALE', 'name') || group?.service;
   }
 
   protected async act(flow: Flow, action: HomeCareAction): Promise<void> {
