@@ -17,6 +17,7 @@ const open = (paymentOptions: object[], careServiceBasedErrorMsg: string | null 
 it.each([
   ['the first', [RIMAL, SAHEL, CASH], null, RIMAL],
   ['the first that is listed', [{ ...RIMAL, display: true }, SAHEL], null, SAHEL],
+  ['one that the server lists with “N”', [{ ...SAHEL, display: 'N' }, CASH], null, { ...SAHEL, display: 'N' }],
   ['cash, where insurance won’t pay', [RIMAL, CASH], 'Not covered', CASH],
   ['nothing, where only insurance is listed and won’t pay', [RIMAL], 'Not covered', undefined],
 ])('marks %s', async (_, options, reason, marked) => {
