@@ -149,7 +149,8 @@ export function taskGroupOf(request: ConsultRequest, { language }: SignedInCall)
           taskSeqNo: 1,
           taskdetailacsnno: task * 10 + 1,
           assignedTeamId: accepted ? doctor : undefined,
-          assignedTo: accepted ? texts?.name[language] : undefined,
+          // The workflow names everybody in English.
+          assignedTo: accepted ? texts?.name.en : undefined,
           specialtyDetails: { specialtyCode: speciality, specialtyDesc: texts?.title[language] },
           noteContent: note(field('OSFAC', FACILITY)),
         },
