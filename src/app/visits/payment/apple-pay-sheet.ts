@@ -54,7 +54,7 @@ export class ApplePaySheet {
       return { end: 'accepted', amount: (await firstValueFrom(update)).amount };
     } catch (failure) {
       const { end, texts } = readFailure(failure);
-      const message = end === 'refused' && texts.errorMessage;
+      const message = end === 'refused' && (texts.errorMessage ?? texts.message);
       // After a refusal without a reason, the transaction's record has the last word.
       return message ? { end: 'refused', message } : { end: 'unanswered' };
     }

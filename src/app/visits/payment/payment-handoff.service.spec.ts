@@ -440,12 +440,14 @@ describe('the payment run', () => {
     it.each([
       ['sheet closed', undefined],
       ['not started', new Error('The sheet can’t open.')],
-      ['apple pay refused', 'paid'],
-    ])('frees the slot after "%s"', async (reason, failure) => {
-      if (failure !== 'paid') sheet.makeApplePaymentRequest.mockReturnValue(throwError(() => failure));
+      ['apple pay refused', { error: { message: 'No funds' } }],
+      ['apple pay refused', { message: 'No funds' }],
+    ])('frees the slot after "%s" (%j)', async (reason, failure) => {
+      const isRefused = reason === 'apple pay refused';
+      if (!isRefused) sheet.makeApplePaymentRequest.mockReturnValue(throwError(() => failure));
       const run = pay({ applePay: true });
       await server.answer(START, started);
-      if (failure === 'paid') await server.fail(APPLE, { error: { message: 'No funds' } }, 400);
+      if (isRefused) await server.fail(APPLE, failure as object, 400);
       await server.answer(RELEASE, {});
 
       expect(await run).toMatchObject({ status: 'failed', reason });
