@@ -53,3 +53,14 @@ it.each(READS)(
     }
   },
 );
+
+it('an address that the patient has deleted is gone, also where the server keeps it in the list', async () => {
+  signedIn();
+  const found = firstValueFrom(homeCare().getAddresses());
+  await server.answer('listingPatientaddress', [
+    { keySeq: 1, effStatus: 'E' },
+    { keySeq: 2, effStatus: 'D' },
+    { keySeq: 3 },
+  ]);
+  expect((await found).map(({ keySeq }) => keySeq)).toEqual([1, 3]);
+});

@@ -103,8 +103,11 @@ export class HomeCareService {
     return this.platform.ask('/homeCare/getHomeCareAddServiceCharge', request, expects.recordOrNone<ExtraCharge>());
   }
 
+  /** Without those that the patient has deleted, which some servers keep in the list. */
   getAddresses(): Observable<SavedAddress[]> {
-    return this.platform.ask('/patients/listingPatientaddress', this.listRequest(), expects.listOrNone<SavedAddress>());
+    return this.platform
+      .ask('/patients/listingPatientaddress', this.listRequest(), expects.listOrNone<SavedAddress>())
+      .pipe(map((addresses) => addresses.filter(({ effStatus }) => effStatus !== 'D')));
   }
 
   addAddresses(address: SavedAddress): Observable<unknown> {
