@@ -4,10 +4,14 @@ import { provideMemoryStore } from '../../../testing/memory-store';
 import { MasterDataState } from '../../core/master/master-data.state';
 import type { Practitioner } from '../../core/master/master.types';
 import { PermissionService } from '../../core/permissions/permission.service';
+import { ProviderSettings } from '../../core/settings/provider-settings';
 import { PractitionerControls } from './practitioner-controls';
 
 describe('PractitionerControls', () => {
-  beforeEach(() => TestBed.configureTestingModule({ providers: [provideMemoryStore()] }));
+  beforeEach(() => {
+    TestBed.configureTestingModule({ providers: [provideMemoryStore()] });
+    TestBed.inject(ProviderSettings).setPaymentUrl('/payment/');
+  });
 
   const configure = (settings: Record<string, unknown>) =>
     TestBed.inject(PermissionService).updateZiVidPermissions(settings);
@@ -32,6 +36,12 @@ describe('PractitionerControls', () => {
       return check(code);
     });
     expect(accepted).toEqual([on]);
+  });
+
+  it('takes no payment with a booking where the provider has no payment page', () => {
+    employ({ payableOnline: 'true', payableOnlineForVidConsultation: 'Y', optionalPay: 'Y' });
+    TestBed.inject(ProviderSettings).setPaymentUrl(undefined);
+    expect(['PAYONBOOKVISIT', 'PAYONBOOKVC', 'PAYLATERVISIT'].map((code) => check(code))).toEqual([false, false, true]);
   });
 
   it('says no for an unknown code, and where the practitioner does not work', () => {

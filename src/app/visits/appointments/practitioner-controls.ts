@@ -36,6 +36,8 @@ export class PractitionerControls {
             ?.practitioners?.find((entry) => entry.resourceId === resourceId);
     if (!practitioner) return false;
     if (code === 'PAYFORINSURANCEPATIENT') return !!this.permission.canViewOption('ENABLEPAYONCONSULTFORINS');
+    // A provider without a payment page takes no money at the booking, whatever the doctor's entry says.
+    if (code.startsWith('PAYONBOOK') && !this.settings.getPaymentUrl()) return false;
     const rule = CONTROLS[code];
     return !!rule && practitioner.schedulerControls?.[rule[0]] === rule[1];
   }
