@@ -18,6 +18,7 @@ describe('parseSlots', () => {
     ['today is the facility’s, though UTC is a day behind', `${SECOND}T01:00`, 2, SECOND, '02:00,03:00', ['03:00']],
     ['a past date', `${SECOND}T01:00`, 0, FIRST, '23:30', []],
     ['times that can’t be read', `${FIRST}T06:00`, 0, FIRST, 'noon,,25:00,09:00x,09:30', ['09:30']],
+    ['times with a blank between them', `${FIRST}T06:00`, 0, FIRST, '09:00, 09:30', ['09:00', '09:30']],
   ])('%s', (_, now, leadHours, date, times, left) => {
     const list = parseSlots([date], [reply({ [date]: { CL1: times } }, { leadHours })], inRiyadh(now));
 

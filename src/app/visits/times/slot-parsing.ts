@@ -90,7 +90,7 @@ export function checkSlotPeriod(date?: string, time?: string): SlotPeriod | unde
 
 /** The server's identifier of a slot, from the entries "HH:mm#id" of its facility. */
 export function findSlotId(ids: TimesByClinic | undefined, { date, clinic, time }: BookingSlot): string | undefined {
-  const entries = ids?.[date]?.[clinic]?.split(',') ?? [];
+  const entries = entriesOf(ids?.[date]?.[clinic]);
   return entries.map((entry) => entry.split('#')).find(([start]) => start === time)?.[1];
 }
 
@@ -99,11 +99,15 @@ function bookable(reply: FacilitySlots, date: string, type: 'N' | 'F', now: numb
   const isToday = instantIn(zone, now).format(DATE_FORMAT_ISO) === date;
   const earliest = now + (isToday ? leadHours * HOUR_MS : 0);
   return clinicsOf(type === 'N' ? reply.slots : reply.forceBookingSlots, date).flatMap(([clinic, times]) =>
-    (times || '')
-      .split(',')
+    entriesOf(times)
       .filter((time) => TIME.test(time) && +wallTimeIn(zone, `${date} ${time}`, 'YYYY-MM-DD HH:mm') >= earliest)
       .map((time) => ({ clinic, facility, time, date, type })),
   );
+}
+
+/** Some servers write a blank after each comma. */
+function entriesOf(text: string | undefined): string[] {
+  return (text || '').split(',').map((entry) => entry.trim());
 }
 
 function clinicsOf(times: TimesByClinic | undefined, date: string): [clinic: string, times: string][] {
