@@ -8,6 +8,7 @@ import { reviewButtons, reviewRows } from './order-view';
 it.each([
   ['touch', [slotAt('09:00', '09:30'), slotAt('09:30', '10:00')], []],
   ['overlap', [slotAt('09:15', '09:45'), slotAt('09:00', '09:30')], [0, 1]],
+  ['overlap before midnight', [slotAt('23:00', '00:00'), slotAt('23:30', '00:00')], [0, 1]],
   ['are on two days', [slotAt('09:00', '09:30'), slotAt('09:00', '09:30', '2031-03-04')], []],
   [
     'overlap, and a third one too',

@@ -1,3 +1,4 @@
+import { endMinutes, minutes } from '../../visits/times/free-ranges';
 import type { RecommendedSlot } from '../data/clinic-service.types';
 import type { DoctorRecommendedFlow } from '../data/recommended-flow.store';
 
@@ -50,7 +51,7 @@ export function markConflict(slots: Record<string, RecommendedSlot>): void {
   for (const slot of inOrder) slot.conflict = false;
   const second = inOrder.findIndex((slot, index) => {
     const former = inOrder[index - 1];
-    return !!former && beginOf(slot) < `${former.date} ${former.end}`;
+    return !!former && former.date === slot.date && minutes(slot.start) < endMinutes(former.end);
   });
   if (second > 0) inOrder[second].conflict = inOrder[second - 1].conflict = true;
 }

@@ -1,5 +1,5 @@
 import type { TimesByClinic } from '../../visits/appointments/booking.types';
-import { minutes, takeUnits, timeUnits } from '../../visits/times/free-ranges';
+import { endMinutes, minutes, takeUnits, timeUnits } from '../../visits/times/free-ranges';
 import type { ServiceTimeUnit } from '../../visits/times/service-time.types';
 import type { RecommendedSlot } from '../data/clinic-service.types';
 
@@ -30,7 +30,7 @@ export function recommendSlots(directives: DirectiveTimes[], { dates, now }: Day
     const earlier = Object.values(slots);
     const free = choices.find(
       ({ start, end }) =>
-        !earlier.some((slot) => minutes(start) < minutes(slot.end) && minutes(end) > minutes(slot.start)),
+        !earlier.some((slot) => minutes(start) < endMinutes(slot.end) && endMinutes(end) > minutes(slot.start)),
     );
     if (free) slots[code] = free;
   }

@@ -16,6 +16,7 @@ describe('Free ranges', () => {
     ['no known time', HALF_HOURS, 0, ['09:00', '09:30', '10:00', '11:00']],
     ['times that are written apart', '09:00-09:30,9:30-10:00', 60, []],
     ['a range across midnight', '23:30-00:30,08:00-09:00', 30, ['08:00']],
+    ['a day that ends at midnight', '23:00-23:30,23:30-00:00', 60, ['23:00']],
     ['nothing', '', 30, []],
   ])('for %s', (_, ranges, needed, starts) => {
     expect(offered(ranges, { needed })).toEqual(starts);

@@ -18,7 +18,7 @@ const RANGE = /^(\d{1,2}:\d{2})-(\d{1,2}:\d{2})$/;
 export function timeUnits(ranges: string | undefined, { date, needed, now }: Day): ServiceTimeUnit[] {
   const units = (ranges ?? '').split(',').flatMap((range): ServiceTimeUnit[] => {
     const [, start, end] = RANGE.exec(range.trim()) ?? [];
-    const duration = start ? minutes(end) - minutes(start) : 0;
+    const duration = start ? endMinutes(end) - minutes(start) : 0;
     return duration > 0 ? [{ start, end, duration, selectable: false }] : [];
   });
   let free = 0;
@@ -59,4 +59,9 @@ export function visitFrom(
 export function minutes(time: string): number {
   const [hour, minute] = time.split(':').map(Number);
   return hour * 60 + minute;
+}
+
+/** Of a time at which something ends: "00:00" is the end of the day. */
+export function endMinutes(time: string): number {
+  return minutes(time) || 24 * 60;
 }
