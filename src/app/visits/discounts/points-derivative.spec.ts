@@ -27,6 +27,7 @@ describe('what points take off a price', () => {
     [260, {}, false],
     [260, { allowedMultiple: 0 }, true],
     [50, {}, false],
+    [50, { minIncrement: undefined }, true],
     [550, {}, false],
     ['', {}, false],
     [100, { maxIncrement: undefined }, false],

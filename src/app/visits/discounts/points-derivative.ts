@@ -16,7 +16,9 @@ export function pointsLimits(info: PointsInfo, price: PointsPrice): PointsInfo &
   const allowedMultiple = Number(info.allowedMultiple) || 1;
   const worth = exact(mostOf(price) * Number(info.pointsMultiple || NaN));
   const most = Math.floor(worth / allowedMultiple) * allowedMultiple;
-  return { ...info, allowedMultiple, ...(info.maxIncrement! > most && { maxIncrement: most }) };
+  // Some servers leave out a least number of 0.
+  const minIncrement = info.minIncrement ?? 0;
+  return { ...info, minIncrement, allowedMultiple, ...(info.maxIncrement! > most && { maxIncrement: most }) };
 }
 
 /** Points come off the amount before VAT, and the VAT is that of the rest. Too many take off no more than there is. */
