@@ -282,6 +282,7 @@ it.each([
   [[{ totalAmount: 80 }], 'error'],
   [[{ patientPayableAmount: '' }], 'error'],
   [[{ patientPayableAmount: 0 }], 'value'],
+  [[{ freeFollowUpYn: 'Y' }], 'value'],
 ])('takes the charges %j as %s', async (charges, outcome) => {
   const seen = watch(TestBed.inject(AppointmentChargesService).getConsultationCharge([OWN]));
   await server.answer('getchargeforappt', charges);

@@ -44,7 +44,7 @@ export const CLINIC_SERVICE_RULES: PriceRules = { ...SERVICES_RULES, discountabl
 
 /** A reply without it names no price: unknown isn't free. */
 export function hasPayable(reply: ChargeReply | null | undefined): boolean {
-  return amountOf(reply?.patientPayableAmount) !== undefined;
+  return !!reply && payableOf(reply) !== undefined;
 }
 
 /** The price of a new booking, before the totals, of a reply that `hasPayable`. An amount that it lacks counts as 0. */
