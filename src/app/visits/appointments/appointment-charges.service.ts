@@ -21,13 +21,14 @@ export class AppointmentChargesService {
   private readonly practitioners = inject(Practitioners);
 
   /**
-   * One entry for each item. Fails when an entry has no payable, unless the items ask for errors to be listed. The
-   * failure's body may ask for a prompt.
+   * One entry for each item. Fails when an entry has no payable, unless the items ask for errors to be listed, or a
+   * visit is moved, which shows no price. The failure's body may ask for a prompt.
    */
   getConsultationCharge(items: object[]): Observable<ChargeReply[]> {
     if (!items.length) return of([]);
     const body = items.map((item) => ({ ...item, version: 'v1' }));
-    const expected = items.some((item) => 'sendErrorInResponse' in item) ? expects.list<ChargeReply>() : PRICES;
+    const needsNoPrice = items.some((item) => 'sendErrorInResponse' in item || 'isReschedule' in item);
+    const expected = needsNoPrice ? expects.list<ChargeReply>() : PRICES;
     return this.records.ask('schedules/getchargeforappt', body, expected);
   }
 

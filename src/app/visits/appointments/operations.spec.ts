@@ -290,6 +290,13 @@ it.each([
   expect(seen.flatMap(Object.keys)).toEqual([outcome]);
 });
 
+it('takes a charge without an amount for a visit that is moved, whose price nobody reads', async () => {
+  const seen = watch(TestBed.inject(AppointmentChargesService).getConsultationCharge([{ ...OWN, isReschedule: true }]));
+  await server.answer('getchargeforappt', [{ billingGroupCode: 'CASH' }]);
+
+  expect(seen).toEqual([{ value: [{ billingGroupCode: 'CASH' }] }]);
+});
+
 it('yields the first visit of a home-care series', async () => {
   const seen = watch(booking().confirmHCAppointment({}));
   await server.answer('confirmHomeCareAppointment', [[{ apptRefNumber: 'H1' }, { apptRefNumber: 'H2' }]]);
