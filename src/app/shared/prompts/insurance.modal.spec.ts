@@ -92,9 +92,16 @@ describe('the typed prompt', () => {
       insists: true,
     },
     {
-      prompt: { type: 'CANPAYCASH', policyDetails: { promptLabels: { header: 'Policy' } } },
+      prompt: { type: 'CANPAYCASH', policyDetails: { promptLabels: { header: 'Policy', title: 'Use it?' } } },
       title: 'APPT#MODAL#VERIFY#CANPAYCASH#HEADER',
       controls: { btn_proceed_with_ins_yes: 'CWINS', btn_proceed_with_cash_yes: 'CWCASH' },
+      insists: true,
+    },
+    {
+      // The server asks nothing, so the controls name what they do.
+      prompt: { type: 'CANPAYCASH', policyDetails: {} },
+      title: 'APPT#MODAL#VERIFY#CANPAYCASH#HEADER',
+      controls: { 'CHOOSE_PAY#LABEL#INSURANCE': 'CWINS', 'CHOOSE_PAY#LABEL#CASH': 'CWCASH' },
       insists: true,
     },
     {

@@ -11,16 +11,22 @@ export const POLICIES: PromptRows = {
     const { buttonLabel, hideNoButton } = inputs.policyDetails?.promptLabels ?? {};
     const yes = { label: buttonLabel || 'btn_proceed_with_cash_yes_ins_expires', answer: 'INEXCWCASH' };
     const no = { label: 'btn_proceed_with_cash_no_ins_expires', outlined: true } as const;
+    const prompt = policyPrompt(inputs, String(hideNoButton) === 'true' ? [yes] : [yes, no]);
     return {
-      ...policyPrompt(inputs, String(hideNoButton) === 'true' ? [yes] : [yes, no]),
+      ...prompt,
+      text: hasQuestion(inputs) ? prompt.text : 'lbl_insurance_applied_failure',
       icon: { src: './assets/icon/insurance/expired.svg', tone: 'warning' },
       insists: true,
     };
   },
   CANPAYCASH: (inputs) => ({
     ...policyPrompt(inputs, [
-      { label: 'btn_proceed_with_ins_yes', answer: 'CWINS' },
-      { label: 'btn_proceed_with_cash_yes', answer: 'CWCASH', outlined: true },
+      { label: hasQuestion(inputs) ? 'btn_proceed_with_ins_yes' : 'CHOOSE_PAY#LABEL#INSURANCE', answer: 'CWINS' },
+      {
+        label: hasQuestion(inputs) ? 'btn_proceed_with_cash_yes' : 'CHOOSE_PAY#LABEL#CASH',
+        answer: 'CWCASH',
+        outlined: true,
+      },
     ]),
     title: 'APPT#MODAL#VERIFY#CANPAYCASH#HEADER',
     icon: { src: './assets/icon/insurance/covered.svg', tone: 'success' },
@@ -89,6 +95,12 @@ export const POLICIES: PromptRows = {
     ],
   }),
 };
+
+/** Without the server's words "Yes" and "No" would stand alone. */
+function hasQuestion({ policyDetails }: PromptInputs): boolean {
+  const { title, subtitle } = policyDetails?.promptLabels ?? {};
+  return !!(title || subtitle);
+}
 
 /** The server words it. A policy that the patient can manage has controls of its own. */
 export function policyPrompt({ policyDetails }: PromptInputs, controls: PromptControl[]): PromptType {
