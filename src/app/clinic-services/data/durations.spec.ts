@@ -22,6 +22,11 @@ it.each<[string, string[], number, { serviceDuration: string; averageDuration: s
   expect(services.every(({ serviceDuration }) => serviceDuration === expected.serviceDuration)).toBe(true);
 });
 
+it('an hour takes 60 minutes', () => {
+  const scan = { ...service('RD'), careElement: { serviceTime: '1', servicetimehm: 'H' } };
+  expect(noteDurations([scan, service('RD', '15')])).toMatchObject({ RD: { serviceDuration: '75' } });
+});
+
 it('counts no minutes for a service that the catalogue lacks, and groups those without a directive', () => {
   expect(noteDurations([service('', '20'), service('')])).toMatchObject({ OTHERS: { serviceDuration: '20' } });
 });

@@ -11,9 +11,10 @@ export function directiveOf({ orderCategory }: Pick<RecommendedService, 'orderCa
   return orderCategory || 'OTHERS';
 }
 
-/** The whole number with which a text begins; else 0. */
+/** The whole number with which a text begins; else 0. Some catalogues count in hours. */
 function minutesOf({ careElement }: RecommendedService): number {
-  return parseInt(String(careElement?.serviceTime ?? ''), 10) || 0;
+  const { serviceTime = '', servicetimehm } = careElement ?? {};
+  return (parseInt(String(serviceTime), 10) || 0) * (servicetimehm === 'H' ? 60 : 1);
 }
 
 /**
