@@ -85,7 +85,8 @@ export class DoctorServiceListPage {
   }
 
   protected get isInsured(): boolean {
-    return this.selectedEncounter?.billingGroupId !== 'CASH';
+    const { billingGroup, billingGroupId } = this.selectedEncounter ?? {};
+    return billingGroup !== 'CASH' && billingGroupId !== 'CASH';
   }
 
   /** The server's own words, where it has some and a number to call. */
