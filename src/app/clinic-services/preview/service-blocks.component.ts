@@ -19,6 +19,8 @@ export interface ServiceLine {
   amount?: Amount;
   /** The amounts with the insurer's answer. */
   approval?: ServiceAmounts;
+  /** What the patient pays of it. */
+  due?: Amount;
   /** What `details` reports; without it there are none to show. */
   record?: object;
 }

@@ -3,7 +3,7 @@ import type { FootButton } from '../../visits/checkout/pay-footer.component';
 import type { PriceRow } from '../../visits/checkout/price-breakdown.component';
 import { discountRow, shown } from '../../visits/checkout/price-rows';
 import type { RecommendedSlot, UnbilledEncounter } from '../data/clinic-service.types';
-import { billOf } from '../data/recommended-amounts';
+import { billOf, payableFor } from '../data/recommended-amounts';
 import type { OrderingDoctor } from '../preview/order-rows.component';
 import type { ServiceBlock } from '../preview/service-blocks.component';
 import { type RecommendedOrder, isComplete } from './order';
@@ -17,7 +17,12 @@ export function orderBlocks(order: RecommendedOrder): ServiceBlock[] {
     const services = groups[code]?.filter(({ selected }) => selected) ?? [];
     const group = directiveNames[code];
     if (!group?.selectedCount || !services.length) return [];
-    const lines = services.map((service) => ({ name: service.serviceDesc, approval: service, record: service }));
+    const lines = services.map((service) => ({
+      name: service.serviceDesc,
+      approval: service,
+      due: payableFor(service),
+      record: service,
+    }));
     const block = { code, title: group.directiveDesc ?? code, services: lines };
     if (order.slotFreeDirectiveCode?.includes(code)) return [block];
     const slot = order.recommendedSlots?.[code];
