@@ -264,9 +264,17 @@ export class ExpressClinicServiceStep implements OnInit {
     const body = { facilityId, clinicCode, skillSets: skillSetsOf(optionSet), isBackgroundProcess: true };
     return this.api.getExpressClinicsServices<ExpressClinicInfo>(body).pipe(
       tap(({ practDetails }) => {
+        practDetails?.forEach((doctor) => this.translateName(doctor));
         if (practDetails?.length === 1) this.selectPractObject(practDetails[0]);
       }),
     );
+  }
+
+  /** The plain name may be in another language. */
+  private translateName(doctor: ExpressPractitioner): void {
+    const language = this.language.getCurrentLanguage();
+    const own = doctor.practitionerLocalName?.find(({ locale }) => locale === language);
+    if (own?.name) doctor.practitionerName = own.name;
   }
 
   private allows(code: string): boolean {

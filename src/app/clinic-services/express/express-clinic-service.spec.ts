@@ -87,6 +87,24 @@ it('says that there is nothing where the server says nothing', async () => {
   expect(page.element.textContent).toContain('No serives availbale');
 });
 
+it('calls doctors and chosen services as the patient’s language does', async () => {
+  const page = open();
+  const name = (text: string) => [
+    { locale: 'ar', name: 'اسم' },
+    { locale: 'en', name: text },
+  ];
+  await page.answer(INFO, {
+    details: [{ ...visit, conceptName: 'زيارة', details: { ...visit.details, localNames: { names: name('Visit') } } }],
+    practDetails: [{ practitionerId: 'X1', practitionerName: 'د. عائشة', practitionerLocalName: name('Dr. Aisha') }],
+  });
+  page.element.querySelector('input')!.click();
+  page.step['chooseTime']();
+  page.step['isSummaryOpen'].set(true);
+  page.fixture.detectChanges();
+  expect(page.element.textContent).toContain('Dr. Aisha');
+  expect(page.element.querySelector('.chosen')?.textContent).toContain('Visit');
+});
+
 it('offers the times that have not passed at the clinic and are long enough', async () => {
   const page = open();
   const { dates } = await page.reachTimes();
