@@ -17,5 +17,7 @@ export interface MyPackage extends PackageSubscription {
 
 /** Label key of the app's own modes; any other text as it comes. */
 export function modeText({ modeOfService }: PackageSubscription): string | undefined {
-  return PACKAGE_MODE_OPTIONS.find(({ value }) => value === modeOfService)?.name ?? modeOfService;
+  // The catalogue's code for a visit at home.
+  const mode = modeOfService === 'HC' ? 'HOMECARE' : modeOfService;
+  return PACKAGE_MODE_OPTIONS.find(({ value }) => value === mode)?.name ?? mode;
 }

@@ -14,12 +14,14 @@ import { modeText } from './my-package';
     @let bought = subscription();
     <dl class="v-price">
       <ng-content />
-      <div>
-        <dt>{{ 'MYPKGPREVIEW#LABEL#PURCHASED_FOR' | translate }}</dt>
-        <dd>
-          <bdi>{{ bought.orderedBy }}</bdi>
-        </dd>
-      </div>
+      @if (bought.orderedBy) {
+        <div>
+          <dt>{{ 'MYPKGPREVIEW#LABEL#PURCHASED_FOR' | translate }}</dt>
+          <dd>
+            <bdi>{{ bought.orderedBy }}</bdi>
+          </dd>
+        </div>
+      }
       @for (date of dates(bought); track date.label) {
         <div>
           <dt>{{ date.label | translate }}</dt>
@@ -50,6 +52,6 @@ export class PackageFactsComponent {
     return [
       { label: 'MYPKGPREVIEW#LABEL#VALID_FROM', value: validFrom },
       { label: 'MYPKGPREVIEW#LABEL#VALID_TILL', value: validTo },
-    ];
+    ].filter(({ value }) => value);
   }
 }
