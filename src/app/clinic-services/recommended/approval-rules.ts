@@ -11,7 +11,9 @@ export interface ApprovalRestrictions {
 /** Whether the service is ticked until the patient says otherwise. */
 export function isOffered(service: RecommendedService, { statuses, codes }: ApprovalRestrictions): boolean {
   const { approvalStatus = '', approvalStatusCode = '' } = service;
-  return approvalStatusCode !== 'IE' && !codes.includes(approvalStatusCode) && !statuses.includes(approvalStatus);
+  // Servers write both "PENDING" and "Pending".
+  const isRefused = statuses.some((status) => status.toUpperCase() === approvalStatus.toUpperCase());
+  return approvalStatusCode !== 'IE' && !codes.includes(approvalStatusCode) && !isRefused;
 }
 
 /** Whether a tap can tick the service. A pending one is ticked at first, but once cleared it waits for the insurer. */

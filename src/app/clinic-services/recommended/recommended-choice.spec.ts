@@ -25,6 +25,7 @@ it.each<[Partial<RecommendedService>, Rights]>([
   [{ approvalStatusCode: 'IE' }, NEVER],
   [{ approvalStatusCode: 'Z' }, NEVER],
   [{ approvalStatus: 'BLOCKED' }, NEVER],
+  [{ approvalStatus: 'Blocked' }, NEVER],
 ])('what %j allows', (answer, [preselected, tickedAgain, tickedByGroup]) => {
   const tested = service('T', answer);
   const choice = new RecommendedChoice([tested, service('OTHER')], RESTRICTIONS, ROUNDING);
