@@ -3,13 +3,13 @@ import { fillParts } from '../fields/composite/composite';
 import { decideTimePeriod } from '../fields/date/time-period';
 import { momentOf } from '../model/dates';
 import type { FormSection, FormTopic } from '../model/form.types';
-import { answersOf, hasValue, isCodified, partsOf, setAnswers } from '../model/values';
+import { answersOf, hasValue, isCodified, isOn, partsOf, setAnswers } from '../model/values';
 
 /** The measurements whose latest result a form wants to begin with. */
 export function recentCodes(topics: readonly FormTopic[]): string[] {
   return topics
     .flatMap(({ sections }) => sections ?? [])
-    .filter((section) => section.defaultOnFormLoad && isCodified(section))
+    .filter((section) => isOn(section.defaultOnFormLoad) && isCodified(section))
     .flatMap(({ domainCode }) => domainCode || []);
 }
 

@@ -41,6 +41,7 @@ describe('Display conditions', () => {
     ['not in', { type: 'check', selected: '2,3' }, on('S', [{ value: '3' }], 'notin'), false],
     ['nothing listed: in', { selected: 'A' }, on('S', [], 'in'), false],
     ['nothing listed: not in', { selected: 'A' }, on('S', [], 'notin'), true],
+    ['a condition that the server writes off', { selected: 'A' }, { ...on('S', 'B'), conditional: 'N' }, true],
     ['only a codified field decides', { codify: 'N' }, on('S', 'A'), true],
   ])('%s', (_, source, condition, shown) => {
     const dependant = field('text', 'D', condition);
@@ -63,7 +64,7 @@ describe('Display conditions', () => {
   });
 
   it('fills in the last default, also again', () => {
-    const answer = answers('A', 'B', 'C').map((one, index) => ({ ...one, default: index < 2 }));
+    const answer = answers('A', 'B', 'C').map((one, index) => ({ ...one, default: 'YYN'[index] }));
     const radio = field('radio', 'R', { domainControls: { answer } });
     checkConditional({ sections: [radio] }, radio);
     expect(radio.selected).toBe('B');

@@ -6,6 +6,7 @@ import {
   hasValue,
   isCodified,
   isMultiple,
+  isOn,
   partsOf,
   setAnswers,
   starCount,
@@ -40,8 +41,8 @@ export function decideCheckBoxType(section: FormSection): void {
 /** The answers marked as default, for an untouched field that asks for them on load. */
 export function domainLevelDefaultValue(section: FormSection, isSeveral = section.trueType === 'checkbox'): void {
   const { defaultOnFormLoad, domainControls, type } = section;
-  if (!defaultOnFormLoad || !Array.isArray(domainControls?.answer) || !takesDefault(section)) return;
-  const texts = domainControls.answer.filter((answer) => answer.default).map(answerText);
+  if (!isOn(defaultOnFormLoad) || !Array.isArray(domainControls?.answer) || !takesDefault(section)) return;
+  const texts = domainControls.answer.filter((answer) => isOn(answer.default)).map(answerText);
   if (!texts.length) return;
   if (isSeveral) setAnswers(section, texts);
   else setAnswers(section, [type === 'radio' ? texts[0] : texts.at(-1)!]);
