@@ -358,10 +358,11 @@ describe('A clinical form', () => {
     const select = field('select', 'S', { selected: 'C1', domainControls: { answer } });
     const byNumber = field('select', 'N', { selected: 2, domainControls: { answer } });
     const several = field('select', 'T', { selected: ['C0', 'C1', 2], domainControls: { answer, multiSelect: 'Y' } });
-    const form = drawForm([topicOf('A', [select, byNumber, several])]);
+    const radio = field('radio', 'R', { selected: 2, domainControls: { answer } });
+    const form = drawForm([topicOf('A', [select, byNumber, several, radio])]);
     expect(form.page.querySelector<HTMLInputElement>('input:checked')!.parentElement!.textContent).toContain('No');
     expect(select).toMatchObject({ type: 'check', selected: 'No' });
-    expect(byNumber.selected).toBe('Later');
+    expect([byNumber.selected, radio.selected]).toEqual(['Later', 'Later']);
     expect(several).toMatchObject({ selected: 'C1,No,Later', checked: ['C1', 'No', 'Later'] });
   });
 

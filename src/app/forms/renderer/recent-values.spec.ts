@@ -1,4 +1,4 @@
-import { field } from '../../../testing/forms';
+import { answers, field } from '../../../testing/forms';
 import { applyToForm } from './recent-values';
 
 it('A recent result that is a day stays that day in the west', () => {
@@ -12,4 +12,17 @@ it('A recent result that is a day stays that day in the west', () => {
   } finally {
     process.env['TZ'] = utc;
   }
+});
+
+it.each([
+  [{ resultText: 'B' }, 'B'],
+  // Its code.
+  [{ resultText: '2' }, 'B'],
+  [{ isNumeric: 'Y', resultNum: 2 }, 'B'],
+  [{ resultText: 'C' }, undefined],
+])('A recent result chooses the answer that it names: %o', (result, chosen) => {
+  const answer = answers('A', 'B').map((one, index) => ({ ...one, code: String(index + 1) }));
+  const section = field('radio', 'R', { domainControls: { answer } });
+  applyToForm([{ sections: [section] }], [{ masterCode: 'R', ...result }], () => false);
+  expect(section.selected).toBe(chosen);
 });

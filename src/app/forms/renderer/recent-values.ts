@@ -2,8 +2,9 @@ import type { RecentParamValue } from '../data/clinical-form.service';
 import { fillParts } from '../fields/composite/composite';
 import { decideTimePeriod } from '../fields/date/time-period';
 import { momentOf } from '../model/dates';
+import { CHOICES } from '../model/field-types';
 import type { FormSection, FormTopic } from '../model/form.types';
-import { answersOf, hasValue, isCodified, isOn, partsOf, setAnswers } from '../model/values';
+import { answerText, answersOf, findAnswer, hasValue, isCodified, isOn, partsOf, setAnswers } from '../model/values';
 
 /** The measurements whose latest result a form wants to begin with. */
 export function recentCodes(topics: readonly FormTopic[]): string[] {
@@ -29,12 +30,17 @@ export function applyToForm(
 
 function write(section: FormSection, { isNumeric, resultNum, resultText }: RecentParamValue): void {
   const { type } = section;
-  if (isNumeric === 'Y') section.selected = resultNum;
+  const offered = answersOf(section);
+  if (offered.length && CHOICES.includes(type)) {
+    const named = partsOf(section, isNumeric === 'Y' ? String(resultNum) : resultText);
+    const chosen = named.flatMap((one) => findAnswer(offered, one) ?? []);
+    // What isn't on offer would be sent unseen.
+    if (chosen.length) setAnswers(section, chosen.map(answerText));
+  } else if (isNumeric === 'Y') section.selected = resultNum;
   else if (type === 'date' || type === 'dateAndTime') {
     const date = momentOf({ type, selected: resultText });
     if (date) section.selected = date.format(type === 'date' ? 'YYYY-MM-DD' : undefined);
-  } else if (answersOf(section).length) setAnswers(section, partsOf(section, resultText));
-  else section.selected = resultText;
+  } else section.selected = resultText;
   // The field on the screen draws the parts, not the value.
   if (type === 'compositeField') fillParts(section);
   if (type === 'timePeriod' && hasValue(section.selected)) decideTimePeriod(section);

@@ -9,6 +9,9 @@ const on = (conditionalFieldCode: string, conditionalFieldValue: unknown, lg = '
   conditionalFieldValue,
   operation: { lg, eq },
 });
+const YES_NO = {
+  domainControls: { answer: answers('Yes', 'No').map((one, index) => ({ ...one, code: 'YN'[index] })) },
+};
 const many = { domainControls: { multiSelect: 'Y' } };
 
 describe('Display conditions', () => {
@@ -41,6 +44,8 @@ describe('Display conditions', () => {
     ['not in', { type: 'check', selected: '2,3' }, on('S', [{ value: '3' }], 'notin'), false],
     ['nothing listed: in', { selected: 'A' }, on('S', [], 'in'), false],
     ['nothing listed: not in', { selected: 'A' }, on('S', [], 'notin'), true],
+    ['an answer kept by its code', { type: 'select', selected: 'Y', ...YES_NO }, on('S', 'Yes'), true],
+    ['one that the form names by it', { type: 'check', selected: 'Yes', ...YES_NO }, on('S', 'Y'), true],
     ['a condition that the server writes off', { selected: 'A' }, { ...on('S', 'B'), conditional: 'N' }, true],
     ['only a codified field decides', { codify: 'N' }, on('S', 'A'), true],
   ])('%s', (_, source, condition, shown) => {
