@@ -60,7 +60,8 @@ export function displayValues(section: FormSection, translate: TranslatePipe, la
     case 'dateTimeSegment':
     case 'dateAndTime':
     case 'time':
-      return [shownMoment(section, language)];
+      // A doctor may have written "in two weeks".
+      return [shownMoment(section, language) || String(selected)];
     case 'toggle':
       return [
         translate.transform(

@@ -73,7 +73,7 @@ export class PickedMomentComponent {
   /** Local time as "YYYY-MM-DDTHH:mm:ss"; empty once the field has been emptied. */
   readonly picked = output<string>();
 
-  protected readonly text = () => shownMoment(this.section(), this.language);
+  protected readonly text = () => shownMoment(this.section(), this.language) || String(this.section().selected ?? '');
   protected readonly isWrong = () => noticesOf(this.section()).length > 0;
   private readonly steps = inject(Steps);
 
