@@ -151,7 +151,8 @@ export function filesOf(section: FormSection): { files: FormAttachment[]; paths:
 }
 
 export function fileNameOf(path: string): string {
-  return path.split('/')[5] ?? '';
+  const parts = path.split('/');
+  return parts[5] ?? parts.at(-1) ?? '';
 }
 
 function chosenTexts(section: FormSection, translate: TranslatePipe): string[] {

@@ -90,7 +90,7 @@ describe('Attachments', () => {
   });
 
   it('are listed by their paths when the form came back without their content', () => {
-    const paths = ['/files/forms/F1/U1/1-scan.pdf', '/files/forms/F1/U1/2-photo.jpg'];
+    const paths = ['/files/forms/F1/U1/1-scan.pdf', 'uploads/2-photo.jpg'];
     const emptied = { ...uploaded(PHOTO), uri: undefined! };
     const { lines, remove, section, fixture } = drawFile(
       { selected: paths, selectedFile: [emptied] },
