@@ -1,3 +1,4 @@
+import type { TranslatePipe } from '../../core/translate/translate.pipe';
 import { canBeAnswered } from '../model/field-types';
 import type { FormSection } from '../model/form.types';
 import { isAnswered, isCodified, isMandatory } from '../model/values';
@@ -7,6 +8,11 @@ import { isWrongEmail } from './text/email-address';
 export function labelOf(section: FormSection): FormSection['domainNameLocale'] {
   if (!isCodified(section)) return section.question;
   return section.domainNameLocale?.length ? section.domainNameLocale : section.domainName;
+}
+
+/** The label key of a period's unit: a form may write "Weeks" where the labels have "weeks". */
+export function unitKey(unit: string, translate: TranslatePipe): string {
+  return [unit, unit.toLowerCase()].find((key) => translate.optional(key)) ?? unit;
 }
 
 /** Why a field holds the form back, as label keys or finished texts. */
