@@ -70,11 +70,12 @@ describe('Linked forms as a printed note shows them', () => {
             'X',
             { name: 'Why', displayTxt: 'a,b' },
             { name: 'Stars', displayTxt: 4 as never },
+            { name: 'Found', values: 'Otitis' },
             { name: 'Note', _format: 'HTML', values: '<b>c</b><script>d</script>' },
           ),
         ],
       },
-      ['Why', 'a, b', 'Stars', '4', 'Note', 'c'],
+      ['Why', 'a, b', 'Stars', '4', 'Found', 'Otitis', 'Note', 'c'],
     ],
     [
       'a referral',

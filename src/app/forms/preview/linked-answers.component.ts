@@ -47,5 +47,12 @@ import type { LinkedConceptValue } from '../model/form.types';
 export class LinkedAnswersComponent {
   readonly forms = input<LinkedConceptValue[]>();
 
-  protected readonly answers = computed(() => (this.forms() ?? []).flatMap(({ values }) => values ?? []));
+  protected readonly answers = computed(() =>
+    (this.forms() ?? [])
+      .flatMap(({ values }) => values ?? [])
+      // Without a text of its own an answer is what is stored, but for the path of a drawing.
+      .map((answer) =>
+        answer.type === 'draw' ? answer : { ...answer, displayTxt: answer.displayTxt || answer.values },
+      ),
+  );
 }
