@@ -1,5 +1,5 @@
 import type { FormSection, PrescriptionRules, QuickSelectionPreset } from '../../model/form.types';
-import { answersOf, hasValue, isReportable, isUnreadable, takesDefault } from '../../model/values';
+import { answersOf, findAnswer, hasValue, isReportable, isUnreadable, takesDefault } from '../../model/values';
 import { SEPARATOR, joinedParts } from '../../rules/composite';
 import type { FieldContext } from '../../state/form-context.types';
 import { getValuesforSection } from '../shared-starts';
@@ -24,6 +24,7 @@ export function startComposite(section: FormSection, field: FieldContext): void 
   for (const preset of section.quickSelection ?? []) preset._value = valueOf(preset);
   const isFilled = () => parts.some(isReportable);
   if (!isFilled()) fillParts(section);
+  parts.forEach(holdCode);
   if (field.prescriptionRules && partOf(section, UNIT)) {
     loadOptions(section, field, !isFilled() && takesDefault(section));
     field.on('presc_PRESDOSAGETYPE', () => loadOptions(section, field));
@@ -83,6 +84,12 @@ function loadOptions(section: FormSection, { sections, prescriptionRules }: Fiel
 function unitsOf(rules: PrescriptionRules | undefined, dosage: string): DosageUnit[] | undefined {
   const units = rules?.[`${dosage.toLowerCase()}UOM`];
   return Array.isArray(units) ? (units as DosageUnit[]) : undefined;
+}
+
+/** Some servers write the code of a chosen unit as a number, or its text: the list would show no unit. */
+function holdCode(part: FormSection): void {
+  const chosen = part.type === 'select' && hasValue(part.selected) && findAnswer(answersOf(part), part.selected, true);
+  if (chosen && chosen.code) part.selected = chosen.code;
 }
 
 /** A form that was filled elsewhere may hold the joined value alone. */
