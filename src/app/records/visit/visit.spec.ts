@@ -171,6 +171,16 @@ describe('a transcript', () => {
     return { ...transcript, previewImage };
   }
 
+  it('shows the clinic’s picture of the doctor where that of the conversation is gone', async () => {
+    const { fixture, find } = await open();
+    fixture.componentRef.setInput('participantDetails', { pract_photo: 'https://files/old.png' });
+    const [photo] = (await find('img.v-arch')) as HTMLImageElement[];
+    expect(photo.src).toBe('https://files/old.png');
+    photo.dispatchEvent(new Event('error'));
+    await find('img.v-arch');
+    expect(photo.src).toContain('assets/icon');
+  });
+
   it('goes from the first message to the last, day by day', async () => {
     const { texts } = await open();
     expect(await texts('h2, b, .text')).toEqual([
