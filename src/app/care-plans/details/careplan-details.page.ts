@@ -36,7 +36,9 @@ import { PlanCallsComponent } from './plan-calls.component';
           <app-plan-patient [patientId]="plan.patient_id" />
           <section class="v-card">
             <div class="name">
-              <h2>{{ plan.chart_name }}</h2>
+              <h2>
+                <bdi>{{ plan.chart_name }}</bdi>
+              </h2>
               @if (isActive(plan)) {
                 <app-status-badge [status]="active" />
               }

@@ -29,7 +29,9 @@ const SITE = {
   providers: [Steps],
   template: `
     <app-sheet-header heading="ACCOUNT#CARD#ITEMLABEL#HELP" (closed)="dismiss()" />
-    <h3>{{ task().task_desc }}</h3>
+    <h3>
+      <bdi>{{ task().task_desc }}</bdi>
+    </h3>
     @if (task().taskguidelines; as text) {
       <section>
         <h4>{{ 'PATIENT#MOBILE#VITAL#GUIDELINES' | translate }}</h4>

@@ -14,7 +14,9 @@ import { ShownPipe } from '../../shared/pipes/moment';
   template: `
     @let name = nameOf(document());
     @let day = dayOf(document());
-    <span class="v-strong">{{ name || day || ('REPORT#ATTACHMENT#DOCUMENT' | translate) }}</span>
+    <span class="v-strong"
+      ><bdi>{{ name || day || ('REPORT#ATTACHMENT#DOCUMENT' | translate) }}</bdi></span
+    >
     @if (name && day) {
       <span class="v-small v-quiet">{{ day }}</span>
     }

@@ -34,7 +34,9 @@ import { SlidesBackDirective } from '../../../shared/directives/slides-back.dire
   ],
   template: `
     <div class="v-section">
-      <h2>{{ task().task_desc }}</h2>
+      <h2>
+        <bdi>{{ task().task_desc }}</bdi>
+      </h2>
       @if (flowsheetData.value()?.list?.length) {
         <button type="button" class="v-link" (click)="openParameters()">
           {{ 'CAREPLAN#ITEM#VIEWALL' | translate }}<app-subject [of]="[task().task_desc]" />

@@ -30,7 +30,9 @@ import type { CarePlanTask } from '../../data/care-plan.types';
   ],
   template: `
     <div class="v-section">
-      <h2>{{ task().task_desc }}</h2>
+      <h2>
+        <bdi>{{ task().task_desc }}</bdi>
+      </h2>
     </div>
     <app-load-state compact failedText="CAREPLAN#ERROR#NOMEDICINES" [of]="prescriptions">
       @let shown = built.of(prescriptions.value());

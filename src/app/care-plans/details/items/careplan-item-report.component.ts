@@ -35,7 +35,9 @@ import { loadWithTasks } from '../../data/load-with-tasks';
   ],
   template: `
     <div class="v-section">
-      <h2>{{ task().task_desc }}</h2>
+      <h2>
+        <bdi>{{ task().task_desc }}</bdi>
+      </h2>
     </div>
     <app-load-state compact failedText="CAREPLAN#ERROR#NOREPORTS" [of]="reports">
       @let shown = built.of(reports.value()?.list);

@@ -26,7 +26,9 @@ import { SectionCardComponent } from '../section-card.component';
           <button type="button" class="v-row" (click)="openTaskDetails(task)">
             <span class="v-icon-square"><ion-icon [icon]="icons.checkmarkCircleOutline" aria-hidden="true" /></span>
             <span class="v-grow">
-              <span class="v-strong">{{ task.task_desc }}</span>
+              <span class="v-strong"
+                ><bdi>{{ task.task_desc }}</bdi></span
+              >
               <span class="v-small v-quiet">
                 @let time = task.dueByDttm | shown: 'TIME';
                 {{ isToday(task) ? ('CALENDAR#PERIOD#TODAY' | translate) : (task.dueByDttm | shown: 'DAY')
