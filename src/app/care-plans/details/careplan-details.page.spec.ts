@@ -214,6 +214,17 @@ it('hands the readings on, the newest of each kind first', async () => {
   expect(info.parameters[2]._data.map(({ resultNum }) => resultNum)).toEqual([3, 1]);
 });
 
+it('shows the newest result also in words, not an older number in its place', async () => {
+  const { find, texts } = await open();
+  await server.answer(TASKS, [{ task_info: [task(1, showing('V'))] }]);
+  await find('app-page');
+  await server.answer(READINGS, [
+    { eventCode: 'CRP', resultNum: 48, reportDateTime: '2026-03-01' },
+    { eventCode: 'CRP', resultStr: '<0.5', reportDateTime: '2026-03-04' },
+  ]);
+  expect(await texts('app-reading-tiles .v-title')).toEqual(['<0.5']);
+});
+
 it('shows what every hospital has measured and written, and says when one of them is silent', async () => {
   const { find, texts } = await open({ patient: 'N10' });
   await server.answer(TASKS, [{ task_info: [task(1, showing('V')), task(2, showing('F'))] }]);

@@ -1,7 +1,7 @@
 import { type PartsOf, whatIsKnown } from '../../core/requests/joined-reads';
 import { groupNumbersFirst } from '../../core/util/groups';
 import { latestFirst } from '../../core/util/latest-first';
-import type { Observation } from '../../records/data/records.types';
+import type { FlowsheetEntry, Observation } from '../../records/data/records.types';
 
 /** One vital sign: its newest reading, with all of them, newest first. */
 export interface VitalParameter extends Observation {
@@ -30,4 +30,9 @@ const SCALE = /^\s*\/\s*\d+\s*$/;
 export function isMeasured(value: unknown, unit: string | null | undefined): boolean {
   const text = String(value ?? '').trim();
   return !!text && (Number(text) !== 0 || SCALE.test(unit ?? ''));
+}
+
+/** A number, or a result in words such as "120/80". */
+export function resultOf({ resultNum, resultStr, uom }: FlowsheetEntry) {
+  return isMeasured(resultNum, uom) ? resultNum : resultStr || undefined;
 }

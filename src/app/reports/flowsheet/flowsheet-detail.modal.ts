@@ -7,7 +7,7 @@ import { FLOWSHEET_PERIODS } from '../../shared/charts/templates';
 import { SheetHeaderComponent } from '../../shared/widgets/sheet-header.component';
 import { PeriodPanelComponent } from '../charts/period-panel.component';
 import { type Reading, limitsOf } from '../charts/readings';
-import { resultOf } from './flowsheet-groups';
+import { resultOf } from '../data/vital-parameters';
 
 /** One row of a flowsheet, newest first. */
 export interface FlowsheetRowSelection {

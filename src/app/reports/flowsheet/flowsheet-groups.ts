@@ -1,7 +1,6 @@
 import { firstOfEach, groupNumbersFirst } from '../../core/util/groups';
 import { latestFirst } from '../../core/util/latest-first';
 import type { FlowsheetEntry } from '../../records/data/records.types';
-import { isMeasured } from '../data/vital-parameters';
 
 /** The results of one class: a row for each result, a column for each time. */
 export interface FlowsheetGroup {
@@ -23,11 +22,6 @@ export function flowsheetGroups(entries: readonly FlowsheetEntry[]): FlowsheetGr
     const { eventClass, eventClassDesc } = group[0];
     return { eventClass, eventClassDesc, rows, columns, data };
   });
-}
-
-/** A number, or a result in words such as "120/80". */
-export function resultOf({ resultNum, resultStr, uom }: FlowsheetEntry) {
-  return isMeasured(resultNum, uom) ? resultNum : resultStr || undefined;
 }
 
 const rowOf = ({ eventDesc }: FlowsheetEntry) => eventDesc ?? '';

@@ -18,7 +18,8 @@ import { Load } from '../../shared/widgets/load-state/load';
 import { LoadStateComponent } from '../../shared/widgets/load-state/load-state.component';
 import { RangeMarkComponent } from '../charts/range-mark.component';
 import { type Limits, limitsOf } from '../charts/readings';
-import { type FlowsheetGroup, flowsheetGroups, resultOf } from './flowsheet-groups';
+import { resultOf } from '../data/vital-parameters';
+import { type FlowsheetGroup, flowsheetGroups } from './flowsheet-groups';
 
 const FILTER: FlowsheetFilter = {
   elements: [
