@@ -13,6 +13,7 @@ import { latestFirst } from '../../core/util/latest-first';
 import { FormPreviewComponent } from '../../forms/preview/form-preview.component';
 import { type RecordPatient, RecordPatients } from '../../shared/patient-card/record-patients';
 import type { ClinicalReport } from '../../records/data/records.types';
+import { ReportNamePipe } from '../../records/data/report-name.pipe';
 import { ReportsService, hasText } from '../../records/data/reports.service';
 import { PatientCardComponent } from '../../shared/patient-card/patient-card.component';
 import { ShownPipe } from '../../shared/pipes/moment';
@@ -40,6 +41,7 @@ import { type ReportContent, readContent } from './report-content';
     PatientCardComponent,
     ReportClobFormatComponent,
     ReportJsonFormatComponent,
+    ReportNamePipe,
     ShownPipe,
     TranslatePipe,
     WebFrameComponent,
