@@ -46,10 +46,12 @@ import type { Observation } from '../data/records.types';
       flex: 1 0 6.75rem;
       flex-direction: column;
       gap: 2px;
+      /* No narrower than a word such as "Temperature". */
+      min-width: min-content;
       max-width: 12rem;
       min-height: 110px;
       padding: var(--v-space-3);
-      overflow-wrap: anywhere;
+      overflow-wrap: break-word;
     }
     ion-icon {
       color: var(--ion-color-primary);
