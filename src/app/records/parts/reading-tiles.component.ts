@@ -61,6 +61,14 @@ import type { Observation } from '../data/records.types';
     .name {
       flex: 1;
     }
+    /* A result in words; a tap shows all of it. */
+    .v-title {
+      display: -webkit-box;
+      -webkit-box-orient: vertical;
+      -webkit-line-clamp: 3;
+      flex: none;
+      overflow: hidden;
+    }
     i {
       border: 0;
       background: var(--v-mist-2);

@@ -19,7 +19,9 @@ import { VisitDoctor } from '../data/visit-doctor';
     <div class="v-card v-rows">
       @if (withType() && visit.admissionType) {
         <app-summary-row icon="medkit" label="VISITINFO#SUBTITLE#LABEL#APPTDETAIL">
-          <b class="v-strong">{{ visit.admissionType | translate }}</b>
+          <b class="v-strong"
+            ><bdi>{{ visit.admissionType | translate }}</bdi></b
+          >
         </app-summary-row>
       }
       <app-summary-row label="VSTDTLS#LABEL#SUBTITLE#APPTFOR">
