@@ -69,7 +69,9 @@ const SITE = {
               (click)="openPDF(path)"
             >
               <ion-icon [icon]="documentTextOutline" aria-hidden="true" />
-              <span class="v-caption">{{ title }}</span>
+              <span class="v-caption"
+                ><bdi>{{ title }}</bdi></span
+              >
             </button>
           }
           @for (picture of task().taskinstructionsimage; track $index) {

@@ -8,7 +8,9 @@ import { TranslatePipe } from '../../core/translate/translate.pipe';
   selector: 'app-sheet-header',
   imports: [IonIcon, TranslatePipe],
   template: `
-    <h2 class="v-title">{{ heading() | translate }}</h2>
+    <h2 class="v-title">
+      <bdi>{{ heading() | translate }}</bdi>
+    </h2>
     @if (closable()) {
       <button type="button" [attr.aria-label]="'HEALTHPKG#SUCCESS#BUTTON#CLOSE' | translate" (click)="closed.emit()">
         <ion-icon src="./assets/icon/actions/cancel.svg" aria-hidden="true" />

@@ -27,8 +27,10 @@ import { OpenTask } from '../../open-task';
         @for (task of todoTasks(); track taskRouteId(task)) {
           <button type="button" class="v-row" (click)="openTaskDetails(task)">
             <span class="v-icon-square"><ion-icon [icon]="icons.createOutline" aria-hidden="true" /></span>
-            <span class="v-grow v-strong"
-              ><bdi>{{ task.task_desc }}</bdi></span
+            <span class="v-grow"
+              ><b class="v-strong"
+                ><bdi>{{ task.task_desc }}</bdi></b
+              ></span
             >
             <span class="v-radio" aria-hidden="true"></span>
           </button>

@@ -46,7 +46,9 @@ import { CarePlansLoader } from '../loaders/care-plans';
           <button type="button" class="v-row" (click)="open(plan)">
             <span class="v-icon-square"><ion-icon [icon]="icons.clipboardOutline" aria-hidden="true" /></span>
             <span class="v-grow">
-              <span class="v-strong">{{ plan.chart_name }}</span>
+              <span class="v-strong"
+                ><bdi>{{ plan.chart_name }}</bdi></span
+              >
               <app-plan-facts [careplan]="plan" />
             </span>
             <ion-icon class="flip-rtl" [icon]="icons.chevronForward" aria-hidden="true" />
@@ -55,7 +57,11 @@ import { CarePlansLoader } from '../loaders/care-plans';
             <h3>{{ 'CAREPLAN#TODO#TITLE' | translate }}</h3>
             @for (task of plan.todoTasks; track taskRouteId(task)) {
               <button type="button" class="v-row task" (click)="openTaskDetails(task, plan)">
-                <span class="v-grow v-strong">{{ task.task_desc }}</span>
+                <span class="v-grow"
+                  ><b class="v-strong"
+                    ><bdi>{{ task.task_desc }}</bdi></b
+                  ></span
+                >
                 <app-subject [of]="[plan.chart_name, plan._patientName]" />
                 <span class="v-radio" aria-hidden="true"></span>
               </button>
