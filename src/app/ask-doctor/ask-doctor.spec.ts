@@ -109,11 +109,17 @@ describe('the list', () => {
     const fixture = open(AskYourDocPage);
     const requests = [
       { status: 'SUCCESS', data: [visit('E1', 'D1#Dr. Reem', '2026-03-01 10:00')] },
-      { status: 'SUCCESS', data: [visit('E2', 'D2#Dr. Omar', '2026-03-02 10:00'), visit('E3', 'D3', '2026-02-02')] },
+      {
+        status: 'SUCCESS',
+        data: [
+          visit('E2', 'D2#Dr. Omar', '2026-03-02 10:00'),
+          { ...visit('E3', 'D3', '2026-02-02'), admissionType: 'Emergency' },
+        ],
+      },
     ];
     answerEach(VISITS, requests);
     fixture.detectChanges();
-    expect(textOf(fixture)).toMatch(/Dr. Omar[^]*Dr. Reem/);
+    expect(textOf(fixture)).toMatch(/Dr. Omar[^]*Dr. Reem[^]*Yousef, 2 Feb 2026/);
 
     fixture.componentInstance.ionViewWillEnter();
     answerEach(VISITS, [{}, requests[1]]);
