@@ -115,6 +115,18 @@ describe('the page of a report', () => {
     expect(await find('app-empty-state')).toHaveLength(1);
   });
 
+  it.each([
+    ['a text', 'CLOBFORMAT', '<p>Normal</p>', ['A', 'app-server-html']],
+    ['results', 'JSONFORMAT', { Events: [{ Code: 'K', Test: 'Potassium' }] }, ['A', 'app-report-table']],
+    ['nothing', 'CLOBFORMAT', undefined, ['Only its own name', '[role="alert"]']],
+  ] as const)('without an address shows %s that came along', async (_, format, content, [name, shown]) => {
+    const own = name === 'A' ? {} : { eventGroupDesc: undefined, eventDesc: name };
+    const { find, text } = open(report('A', '1', { format, url: undefined, content, ...own }));
+    expect(await text('h2')).toEqual([name]);
+    expect(await find(shown)).toHaveLength(1);
+    server.expectIdle();
+  });
+
   it('asks nothing when no report was handed over', async () => {
     const { find } = open();
     expect([await find('app-empty-state'), await find('.v-foot')]).toMatchObject([{ length: 1 }, []]);
