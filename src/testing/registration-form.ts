@@ -33,7 +33,7 @@ const entry = (order: number, name: string, input: string, more: object = {}) =>
   ...more,
 });
 const fromList = { selectOptions: { name: 'desc', value: 'code' } };
-const CONFIG = [
+export const CONFIG = [
   entry(1, 'visitor', 'checkbox', { value: false }),
   entry(2, 'nationalid', 'number'),
   entry(3, 'country', 'country_select_img', { required: true, readonly: true }),

@@ -1,5 +1,5 @@
 import type { PatientDemographics } from '../../core/requests/registration-masters.types';
-import { policyHolder } from './policy-holder';
+import { lacksDemographics, policyHolder } from './policy-holder';
 
 const ids = (types: Record<string, string>) => ({
   altIds: Object.entries(types).map(([altIdType, altId]) => ({ altIdType, altId })),
@@ -17,4 +17,9 @@ describe('the holder of a policy', () => {
   ])('has %s', (_, linked, record, expected) => {
     expect(policyHolder({ uhid: 'U1', personid: 'P1', ...linked }, record)).toMatchObject(expected);
   });
+});
+
+it.each([false, true])('lacks a demanded value only if the form shows it: hidden %s', (hide) => {
+  const child = [{ type: 'control' as const, name: 'religion', required: true, hide }];
+  expect(lacksDemographics({ religion: {} }, [{ type: 'group', name: 'basic', child }])).toBe(!hide);
 });

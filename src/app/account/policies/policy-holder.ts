@@ -32,7 +32,8 @@ export function policyHolder(patient: LinkedPatient, record: PatientDemographics
 
 /** The record is known to lack a value that the registration form demands. */
 export function lacksDemographics(person: LookupPerson, [basic]: FormLayout): boolean {
+  const demanded = basic?.child?.filter(({ required, hide }) => required && !hide).map(({ name }) => name) ?? [];
   return (['occupation', 'maritalStatus', 'religion'] as const).some(
-    (field) => person[field] && !person[field].code && basic?.child?.find(({ name }) => name === field)?.required,
+    (field) => person[field] && !person[field].code && demanded.includes(field),
   );
 }

@@ -202,6 +202,8 @@ export class MinimalForm implements RegistrationLayout {
 }
 
 function withChecks(entry: ControlSpec): ControlSpec {
+  // What the provider hides nobody can fill in.
+  if (entry.hide) return { ...entry, validators: [] };
   return entry.required ? { ...entry, validators: [...(entry.validators ?? []), Validators.required] } : entry;
 }
 
