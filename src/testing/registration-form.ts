@@ -52,6 +52,8 @@ const ANSWERS: Record<string, unknown> = {
   countrycodes: [
     { code: 'SAU', countryCode: 'SA', countryDesc: 'Saudi Arabia' },
     { code: 'EGY', countryCode: 'EG', countryDesc: 'Egypt' },
+    // A hospital's own code may be the letters of another country.
+    { code: 'EG', countryCode: 'ER', countryDesc: 'Eritrea' },
   ],
   GetCityDetails: [],
   listPayerGroup: [RIMAL, SAHEL],
