@@ -211,6 +211,7 @@ describe('ChoosePatientModal', () => {
     const buttons = Array.from(element.querySelectorAll('ion-button'), (button) => button.textContent.trim());
 
     expect(element.textContent).toContain('No linked patients');
+    expect(element.textContent.includes('Call us')).toBe(!offered.length);
     expect([buttons, checks]).toEqual([offered, []]);
   });
 
