@@ -23,5 +23,10 @@ describe('saved cards', () => {
     expect(getCardArray([entry(expiry)])[0]).toMatchObject({ exp, expDate, tokenName: 'T1', cardType: 'VISA' });
   });
 
+  it('a wallet goes by its phone number', () => {
+    const cardsInfo = { ...entry().cardsInfo, cardNumber: '', mobile: '0551234567' };
+    expect(getCardArray([{ cardsInfo }])[0].cardNo).toBe('0551234567');
+  });
+
   it.each([undefined, '' as unknown as []])('%j is an empty list', (none) => expect(getCardArray(none)).toEqual([]));
 });

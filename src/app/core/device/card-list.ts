@@ -9,7 +9,8 @@ export function getCardArray(savedCards: readonly SavedCardEntry[] | null | unde
     const expDate = yymm ? `${yymm.slice(2)}/20${yymm.slice(0, 2)}` : '';
     return {
       tokenName: card.savedCardToken,
-      cardNo: card.cardNumber,
+      // Patients know a wallet by their phone's number.
+      cardNo: card.cardNumber || (card.mobile ?? ''),
       cardHolderName: card.cardHolderName,
       exp: !yymm || checkCardExpiry(yymm) ? expDate : 'EXPIRED',
       expDate,
