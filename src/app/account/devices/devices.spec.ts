@@ -34,6 +34,12 @@ describe('the devices', () => {
     expect(earlierFailure.isConnected).toBe(false);
   });
 
+  it('tell only what is known of them', async () => {
+    const { find } = open();
+    await server.answer('/listDevices', [{ device_uuid: 'other', platform: 'iOS' }]);
+    expect((await find('li'))[0].textContent.trim()).toBe('iOS');
+  });
+
   it.each(UNFRIENDLY.filter(({ name }) => name !== '[]'))('are not called none after $name', async ({ give }) => {
     const { find } = open();
     await give('/listDevices');

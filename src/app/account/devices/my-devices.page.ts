@@ -58,13 +58,17 @@ import { StatusBadgeComponent, type Status } from '../../shared/widgets/status-b
                   </ion-button>
                 }
               </div>
-              <p class="v-small v-quiet">
-                {{ 'MY-DEVICES#ITEM#LINKED_ON' | translate }} :
-                {{ device.authorized_dttm | shown: 'DAY_AND_TIME' }}
-              </p>
-              <p class="v-small v-quiet">
-                {{ 'MY-DEVICES#ITEM#LAST_USED' | translate }} : {{ device.logged_date_time | fromnow }}
-              </p>
+              @if (device.authorized_dttm) {
+                <p class="v-small v-quiet">
+                  {{ 'MY-DEVICES#ITEM#LINKED_ON' | translate }} :
+                  {{ device.authorized_dttm | shown: 'DAY_AND_TIME' }}
+                </p>
+              }
+              @if (device.logged_date_time) {
+                <p class="v-small v-quiet">
+                  {{ 'MY-DEVICES#ITEM#LAST_USED' | translate }} : {{ device.logged_date_time | fromnow }}
+                </p>
+              }
             </li>
           }
         </ul>
@@ -142,8 +146,8 @@ export class MyDevicesPage {
     return device_uuid === this.deviceInfo.getDeviceInfo()?.uuid;
   }
 
-  protected nameOf({ manufacturer, platform_version }: RegisteredDevice): string {
-    return [manufacturer, platform_version].filter(Boolean).join(' ');
+  protected nameOf({ manufacturer, platform, platform_version }: RegisteredDevice): string {
+    return [manufacturer || platform, platform_version].filter(Boolean).join(' ');
   }
 
   protected iconOf({ platform }: RegisteredDevice): string {
