@@ -48,7 +48,9 @@ type ListedAddress = SavedAddress & { region?: string };
                   <span class="v-strong"
                     ><bdi>{{ address.title | addressName }}</bdi></span
                   >
-                  <span class="v-small v-quiet">{{ address | wholeAddress }}</span>
+                  <span class="v-small v-quiet"
+                    ><bdi>{{ address | wholeAddress }}</bdi></span
+                  >
                 </span>
                 <ion-icon class="v-quiet" [icon]="icons.ellipsisVertical" aria-hidden="true" />
               </button>

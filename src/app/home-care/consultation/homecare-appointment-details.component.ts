@@ -59,7 +59,9 @@ export interface ServiceType {
     <div class="v-band">
       @if (order?.serviceLocation; as place) {
         <app-summary-row icon="location" label="HOMECARE#APPOINTMENR#DETAIL#SERVICE#LOCATION">
-          <b class="v-strong">{{ place | wholeAddress }}</b>
+          <b class="v-strong"
+            ><bdi>{{ place | wholeAddress }}</bdi></b
+          >
         </app-summary-row>
       }
       @if (selectedSlot(); as slot) {
