@@ -55,4 +55,9 @@ describe('a policy lookup', () => {
       policyExpiryDate: null,
     });
   });
+
+  it('shows the policy that the insurer describes in its own words only', () => {
+    const insDetails = { Class_Name: 'Gold', Policy_Number: 'R-1' };
+    expect(policySummary({ insDetails })).toMatchObject({ policyName: 'Gold', policyNumber: 'R-1' });
+  });
 });

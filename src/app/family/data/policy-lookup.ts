@@ -73,12 +73,14 @@ export function cashChange(patient: { facilityId?: string; uhid: string }) {
 /** Without the insurer's name the summary has no line for it. */
 export function policySummary(result: PolicyLookupResult, custGroupName = ''): PolicySummary {
   const found = result.financialDetails?.[0];
+  // An insurer may describe the policy in its own words only.
+  const described = found ? undefined : result.insDetails;
   const { policyStartDtm, policyEndDtm } = policyPeriod(result, 'YYYY-MM-DD');
   return {
     custGroupName,
-    policyName: found?.policyName ?? null,
+    policyName: found?.policyName ?? described?.Class_Name ?? null,
     payerName: found?.payerName ?? null,
-    policyNumber: found?.policyNo ?? null,
+    policyNumber: found?.policyNo ?? described?.Policy_Number ?? null,
     membershipNo: found?.membershipId ?? null,
     policyStartDate: policyStartDtm,
     policyExpiryDate: policyEndDtm,
