@@ -81,6 +81,11 @@ describe('the registration request', () => {
   it.each<[string, Partial<RegistrationFacts>, object]>([
     ['a citizen', {}, {}],
     [
+      'a citizen where residents have the same type of number',
+      { altIdTypes: [{ code: 'NATID', controls: { nationalOrInternational: 'N_IN' } }] },
+      { altIds: ids({ NATID: '1000000001', ALT3: '501' }) },
+    ],
+    [
       'a resident',
       { citizen: 'INT', values: { ...FOREIGN, nationalid: '2000000001' } },
       { citizenYn: 'N', nationality: 'EGY', altIds: ids({ IQAMA: '2000000001', ALT3: '501' }) },

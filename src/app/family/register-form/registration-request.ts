@@ -123,6 +123,9 @@ function altIdsOf({ values, altIdTypes, account, patientMobile }: RegistrationFa
     if (code in values) ids.push([code, values[code]]);
     else if (takesIdentity) ids.push([code, values['nationalid']]);
   }
+  // A hospital may have one type for citizens and residents.
+  const identity = type !== 'V' && values['nationalid'];
+  if (identity && !ids.some(([, id]) => id === identity)) ids.push(['NATID', identity]);
   if (type === 'V') {
     // The long form has controls of these names, which are in the list by now.
     const own = { ALT1: values['nationalid'] || null, ALT2: values['passport'] || null };
