@@ -493,6 +493,7 @@ describe('editing a patient', () => {
       '1001234567',
     ],
     ['paying cash', [CASH], 'CASH', undefined, OWN_MOBILE, '1001234567'],
+    ['paying cash after a policy', [CASH, INSURED], 'CASH', undefined, OWN_MOBILE, '1001234567'],
     [
       'without any insurance, whose number nobody understands',
       [],
