@@ -2,7 +2,9 @@ import { DestroyRef, Injectable, inject } from '@angular/core';
 import { type FormControl, FormGroup, Validators } from '@angular/forms';
 import { type ObservableInput, Subject, defaultIfEmpty, firstValueFrom, from, map, takeUntil } from 'rxjs';
 import { GENERAL_MESSAGE } from '../../core/constants/codes';
+import { readFailure } from '../../core/http/failure';
 import { FailureNotices } from '../../core/http/failure-notices';
+import { serverMessage } from '../../core/http/failure-rules';
 import { Steps } from '../../core/http/steps';
 import { MasterDataService } from '../../core/requests/master-data.service';
 import { getDefaultCountryDetailForSignIn } from '../../core/settings/countries';
@@ -219,8 +221,8 @@ export class PinSignIn {
 
   /** A closed account, or no answer, may come without a text, and nobody else tells of them. */
   private failureText(failure: unknown): string {
-    const message = getErrorMessage(failure);
-    const text = typeof message === 'string' ? message : this.translate.transform(message.message);
+    const message = getErrorMessage(failure) || serverMessage(readFailure(failure));
+    const text = typeof message === 'object' ? this.translate.transform(message.message) : message;
     return text || this.translate.transform(GENERAL_MESSAGE);
   }
 

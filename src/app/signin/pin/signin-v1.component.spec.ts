@@ -132,6 +132,7 @@ describe('stages of the PIN sign-in', () => {
   it.each([
     [{ status: 'USER_NOT_ENABLED', error: { message: 'Closed' } }, 'Closed'],
     [{ status: 'USER_NOT_ENABLED' }, 'ERRORMODAL#OOPS#SUBHEADER#MSG'],
+    [{ status: 'FAILURE', message: 'Two tries left' }, 'Two tries left'],
     [{ error: { specialCaseError: true, message: 'SOME#KEY' } }, 'SOME#KEY'],
   ])('shows the refusal %j until the patient steps back', async (body, text) => {
     const { stages, entries, request } = await setUp();
