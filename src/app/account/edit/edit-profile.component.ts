@@ -27,6 +27,11 @@ const GENDERS = [
   { value: 'male', name: 'SIGNIN#MOBILE#GENDER_OPT#MALE' },
   { value: 'female', name: 'SIGNIN#MOBILE#GENDER_OPT#FEMALE' },
 ];
+/** As some providers write them. */
+const GENDER_LETTERS = [
+  { ...GENDERS[0], value: 'M' },
+  { ...GENDERS[1], value: 'F' },
+];
 
 /** The person's profile at the external identity provider. */
 @Component({
@@ -69,7 +74,7 @@ const GENDERS = [
               <app-custom-input-group
                 type="custom_radio"
                 [label]="choice.label"
-                [radioList]="choice.options"
+                [radioList]="choice.options(held)"
                 [radioOptions]="{ name: 'name', value: 'value' }"
                 [formControl]="fields[choice.name]"
               />
@@ -102,8 +107,8 @@ export class EditProfileComponent extends EditMode {
   protected readonly fields = this.edituserDetailsform.controls;
   protected readonly names = NAMES;
   protected readonly choices = [
-    { name: 'gender', label: 'SIGNIN#MOBILE#LABEL#GENDER', options: GENDERS },
-    { name: 'language', label: 'SIGNIN#MOBILE#LABEL#LANGUAGE', options: this.languages },
+    { name: 'gender', label: 'SIGNIN#MOBILE#LABEL#GENDER', options: gendersOf },
+    { name: 'language', label: 'SIGNIN#MOBILE#LABEL#LANGUAGE', options: () => this.languages },
   ] as const;
   protected readonly curDate = getMoment().format('YYYY-MM-DD');
   protected readonly profile = new Load(() =>
@@ -157,4 +162,8 @@ export class EditProfileComponent extends EditMode {
     this.heldNames = profile;
     this.edituserDetailsform.reset({ firstName: firstname, lastName: lastname, dob: birth_date, gender, language });
   }
+}
+
+function gendersOf({ gender }: SsoProfile): typeof GENDERS {
+  return GENDER_LETTERS.some(({ value }) => value === gender) ? GENDER_LETTERS : GENDERS;
 }
