@@ -15,7 +15,7 @@ import { DisplayCurrencyComponent } from '../../shared/widgets/display-currency.
       <small>{{ 'OFF' | translate }}</small>
     </span>
     <span class="text">
-      <b class="v-strong">{{ coupon().desc | translate: 'LANGARRAY' : 'name' }}</b>
+      <b class="v-strong">{{ coupon().desc | translate: 'LANGARRAY' : 'name' : null : coupon().couponTitle }}</b>
       <span class="v-small"
         ><bdi>{{ coupon().couponSequenceNo }}</bdi></span
       >
