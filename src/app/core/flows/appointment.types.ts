@@ -127,6 +127,8 @@ export interface HomeVisitService {
   serviceCost?: number | string;
   samples?: { desc?: string }[];
   hcInstructions?: string | { heading?: string; description?: string }[];
+  /** False: the patient took it out of the order, and the server has kept its record. */
+  added?: boolean;
 }
 
 /** What the clinic hands out at check-in. */

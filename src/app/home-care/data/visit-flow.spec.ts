@@ -44,6 +44,13 @@ describe('VisitFlow', () => {
     expect(store.getFlowResources()).not.toHaveProperty('fromPackgeToHHC');
   });
 
+  it('moves a visit without the services that the patient had taken out of its order', () => {
+    const { store, begin } = setUp();
+    const serviceDetails = [{ code: 'BACK6' }, { code: 'KNEE', added: false }];
+    begin.beginMove(visit('A3', '2031-03-16', { homeCareServices: { serviceDetails } }));
+    expect(store.getFlowResources()?.serviceList?.map(({ code }) => code)).toEqual(['BACK6']);
+  });
+
   it('books one more visit and leaves the listed series as it is', () => {
     const { series, store, begin } = setUp();
     const before = structuredClone(series);

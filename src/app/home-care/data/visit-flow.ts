@@ -75,7 +75,7 @@ export function withDetails(appointment: Appointment): Visit | undefined {
 function copyOf(appointment: Appointment): Visit {
   const visit = structuredClone(appointment) as Visit;
   const details: HomeVisitDetails = visit.homeCareServices ?? {};
-  const services = (details.serviceDetails ?? []) as TaskService[];
+  const services = ((details.serviceDetails ?? []) as TaskService[]).filter(({ added }) => added !== false);
   for (const service of services) Object.assign(service, { selected: true, showAllButton: true });
   return Object.assign(visit, { services, serviceCategory: details.serviceGroup?.name, homeCareApptDtl: details });
 }
