@@ -544,7 +544,7 @@ describe('the typed prompt', () => {
     );
     const days = { clinicAvailDays: 'Sun - Thu', clinicAvailHours: '9 - 5' };
     const lines = async (facilityInfo: PromptInputs['facilityInfo']) =>
-      (await render({ type: 'FACILITYDTL', facilityInfo })).texts('h3, bdi');
+      (await render({ type: 'FACILITYDTL', facilityInfo })).texts('h3, :not(h2) > bdi');
 
     expect(await lines({ facilityId: '10', ...days, erDutyHours: 'Always' })).toEqual([
       'Olaya',
