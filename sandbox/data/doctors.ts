@@ -1,5 +1,5 @@
 import type { Practitioner } from '../../src/app/core/master/master.types.ts';
-import type { Text } from '../text.ts';
+import { localized, type Text } from '../text.ts';
 import { listed } from './prices.ts';
 
 export const WEEKDAYS = ['sun', 'mon', 'tue', 'wed', 'thu', 'fri', 'sat'] as const;
@@ -211,7 +211,13 @@ export const DOCTORS: Record<string, Doctor> = {
     at: ['10'],
     days: WORKING_WEEK,
     shifts: [['CL2', 9, 14]],
-    controls: alsoByVideo(280, 190),
+    controls: {
+      ...alsoByVideo(280, 190),
+      addNotesForClinic: localized({
+        en: 'Please bring your pregnancy record and earlier scans.',
+        ar: 'يرجى إحضار سجل الحمل وصور الفحوص السابقة.',
+      }),
+    },
   },
   D14: {
     name: { en: 'Dr. Dina Haddad', ar: 'د. دينا حداد' },
