@@ -250,7 +250,7 @@ describe('the charges of a booking', () => {
     const visit = { appointmentId: 'A1' };
     TestBed.inject(BookingFlowService).setSelectedAppointment(visit);
     const ask = vi.spyOn(TestBed.inject(Cancel), 'openApptCancel').mockResolvedValue(isGone);
-    test.requests[0].reply.error({ error: { error: 'POLICYNVFDATE-too late' } });
+    test.requests[0].reply.error({ error: { error: { message: 'POLICYNVFDATE-too late' } } });
     await test.answer('NEW');
 
     expect(ask).toHaveBeenCalledExactlyOnceWith(visit, expect.anything());

@@ -24,6 +24,7 @@ import { Cancel } from '../../visits/appointments/cancel';
 import { OfferedActions } from '../../visits/appointments/offered-actions';
 import { APPOINTMENT_RULES, bookingCharge, discountedVat } from '../../visits/price/charge-details';
 import type { VatDetails } from '../../visits/price/price.types';
+import { hasCode } from '../../visits/payment/slot-taken';
 import type { Loadable } from '../../shared/widgets/load-state/load';
 import { readFailure } from '../../core/http/failure';
 import {
@@ -40,7 +41,6 @@ export type ChargeState = 'FETCH' | 'COMPLETE' | 'ERROR' | 'COMPLETERESCHEDULEER
 
 /** The body of a refusal because the policy ends before the chosen day. */
 interface PolicyDateRefusal {
-  error?: unknown;
   data?: InsuranceEntry[];
   validationDetails?: ValidationDetails;
 }
@@ -121,8 +121,12 @@ export class BookingCharges extends CheckoutPrice<BookingTerms> {
       this.api.getConsultationCharge([request]),
       this.api.getConsultationDiscount([generateDiscountRequest(booking)]),
     ]).subscribe({
-      next: ([[reply], [criterion]]) => (reply ? this.takeReply(booking, reply, criterion) : this.fail(booking)),
-      error: (failure: unknown) => this.fail(booking, readFailure(failure).body as PolicyDateRefusal),
+      next: ([[reply], [criterion]]) => (reply ? this.takeReply(booking, reply, criterion) : this.fail()),
+      error: (failure: unknown) => {
+        this.fail();
+        if (!hasCode(failure, 'POLICYNVFDATE')) return;
+        void this.reOpenPolicyExpireInfo(booking, readFailure(failure).body as PolicyDateRefusal);
+      },
     });
   }
 
@@ -251,12 +255,9 @@ export class BookingCharges extends CheckoutPrice<BookingTerms> {
     }
   }
 
-  private fail(booking: Booking, body?: PolicyDateRefusal | null): void {
+  private fail(): void {
     this.terms.chargeDetails = undefined;
     this.phase.set('ERROR');
-    if (typeof body?.error === 'string' && body.error.includes('POLICYNVFDATE')) {
-      void this.reOpenPolicyExpireInfo(booking, body);
-    }
   }
 
   private insuredMayPayLater(booking: Booking): boolean {

@@ -1,4 +1,4 @@
-import { getErrorCode } from '../../core/http/failure';
+import { readFailure } from '../../core/http/failure';
 
 const CODE = 'VXEM130';
 
@@ -11,5 +11,10 @@ export const WITHOUT_TAKEN_TOAST = withoutToastFor(CODE);
 
 /** The chosen slot has gone to somebody else. */
 export function isSlotTaken(failure: unknown): boolean {
-  return getErrorCode(failure).includes(CODE);
+  return hasCode(failure, CODE);
+}
+
+/** In whichever field the server has written it: there its own message is muted, too. */
+export function hasCode(failure: unknown, code: string): boolean {
+  return Object.values(readFailure(failure).texts).some((text) => text?.includes(code));
 }
