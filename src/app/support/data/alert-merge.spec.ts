@@ -112,6 +112,11 @@ it('tells what a server writes of a visit that is no longer to come, and keeps a
   ]);
 });
 
+it('finds the patient of an alert also by the record that it is about', () => {
+  const { alerts } = merge([], [], [{ id: 1, notificationContentSrc: { reportId: 'R1', patientId: 'U2' } }]);
+  expect(alerts[0].patientInfo).toEqual({ patientId: 'U2' });
+});
+
 it('shows equal alerts once: the last of them, in the place of the first', () => {
   const alert = (id: number, msgId?: string, startDate = '2026-01-01 10:00') => ({ id, msgId, startDate });
   const { alerts } = merge(
