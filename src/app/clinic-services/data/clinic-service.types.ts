@@ -249,4 +249,6 @@ export interface ServiceAppointmentDetails {
   /** By category, in the order of the visit. */
   groupOrderDetails: { category: string; expandSubItems: boolean; values: OrderDetail[] }[];
   totalAmount: number;
+  /** Who pays: an insurer, or "CASH". */
+  billingGroup?: string;
 }

@@ -107,7 +107,7 @@ export class ServiceApptPreviewPage {
   }
 
   private viewListed(details: ServiceAppointmentDetails): View {
-    const { patientId, appointmentDateTime, groupOrderDetails, totalAmount } = details;
+    const { patientId, appointmentDateTime, groupOrderDetails, totalAmount, billingGroup } = details;
     const [date, start = ''] = appointmentDateTime?.replaceAll('/', '-').split(' ') ?? [];
     return {
       patient: patientId ? this.family.getPatientDetail(patientId) : undefined,
@@ -129,7 +129,11 @@ export class ServiceApptPreviewPage {
         })),
       startsOpen: true,
       rows: totalAmount
-        ? [categoryRow(), { label: CHARGE, amount: totalAmount }, { label: PAID, amount: totalAmount, total: true }]
+        ? [
+            categoryRow(billingGroup),
+            { label: CHARGE, amount: totalAmount },
+            { label: PAID, amount: totalAmount, total: true },
+          ]
         : [],
     };
   }
