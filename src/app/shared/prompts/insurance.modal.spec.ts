@@ -414,6 +414,8 @@ describe('the typed prompt', () => {
   it('shows the whole text of a service only when asked', async () => {
     const careElement = { hcInstructions: 'Fast', conceptDesc: '<p>Glucose</p>' };
     const { element, answers } = await render({ type: 'CLINICSERVICEPREVIEW', careElement });
+    // How to prepare stands there at once, wherever the hospital has written it.
+    expect(element.querySelector('.instructions p')?.textContent).toBe('Fast');
     expect(element.querySelector('.clipped')?.textContent).toBe('Glucose');
     expect(answers('.v-link')).toEqual(['stays open']);
     expect(element.querySelector('.clipped, .v-link')).toBeNull();

@@ -2,6 +2,7 @@ import { Component, computed, inject, input } from '@angular/core';
 
 import { LanguageService } from '../../core/language/language.service';
 import { TranslatePipe } from '../../core/translate/translate.pipe';
+import { preparationOf } from '../../core/util/preparation';
 import { type HomeCareOffering, descriptionOf, samplesOf } from './offering';
 
 const TITLE = 'SERVICE#LIST#MODAL#LABEL#INSTRUCTIONS';
@@ -49,9 +50,5 @@ export class HomeInstructModalComponent {
   protected readonly descriptionOf = descriptionOf;
   protected readonly samplesOf = samplesOf;
   protected readonly comma = inject(LanguageService).getComma();
-  protected readonly notice = computed((): { heading?: string; description?: string } | undefined => {
-    const { hcInstructions } = this.service();
-    if (typeof hcInstructions === 'string') return hcInstructions ? { description: hcInstructions } : undefined;
-    return hcInstructions?.at(0);
-  });
+  protected readonly notice = computed(() => preparationOf(this.service().hcInstructions));
 }

@@ -2,6 +2,7 @@ import { Component, computed, inject, input } from '@angular/core';
 
 import { LanguageService } from '../../../core/language/language.service';
 import { TranslatePipe } from '../../../core/translate/translate.pipe';
+import { preparationOf } from '../../../core/util/preparation';
 import { DisplayCurrencyComponent } from '../../widgets/display-currency.component';
 import type { PromptCareElement, PromptInputs } from '../prompt.types';
 
@@ -26,6 +27,9 @@ export class ServiceDetailsComponent {
   protected readonly samples = computed(() =>
     (this.service().about?.samples ?? []).flatMap(({ desc }) => desc || []).join(this.comma),
   );
+
+  /** The patient may have to fast: some hospitals write it here only. */
+  protected readonly preparation = computed(() => preparationOf(this.service().about?.hcInstructions));
 
   /** A server's empty page is none. */
   protected hasParameters({ conceptDesc }: PromptCareElement): boolean {
