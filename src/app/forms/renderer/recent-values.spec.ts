@@ -26,3 +26,13 @@ it.each([
   applyToForm([{ sections: [section] }], [{ masterCode: 'R', ...result }], () => false);
   expect(section.selected).toBe(chosen);
 });
+
+it('A recent phone number has its plus', () => {
+  const section = field('numericInteger', 'PHNO');
+  applyToForm(
+    [{ sections: [section] }],
+    [{ masterCode: 'PHNO', isNumeric: 'Y', resultNum: 966512345678 }],
+    () => false,
+  );
+  expect(section.selected).toBe('+966512345678');
+});

@@ -5,6 +5,7 @@ import { momentOf } from '../model/dates';
 import { CHOICES } from '../model/field-types';
 import type { FormSection, FormTopic } from '../model/form.types';
 import { answerText, answersOf, findAnswer, hasValue, isCodified, isOn, partsOf, setAnswers } from '../model/values';
+import { addPlus } from './prepare-form';
 
 /** The measurements whose latest result a form wants to begin with. */
 export function recentCodes(topics: readonly FormTopic[]): string[] {
@@ -41,6 +42,7 @@ function write(section: FormSection, { isNumeric, resultNum, resultText }: Recen
     const date = momentOf({ type, selected: resultText });
     if (date) section.selected = date.format(type === 'date' ? 'YYYY-MM-DD' : undefined);
   } else section.selected = resultText;
+  addPlus(section);
   // The field on the screen draws the parts, not the value.
   if (type === 'compositeField') fillParts(section);
   if (type === 'timePeriod' && hasValue(section.selected)) decideTimePeriod(section);
