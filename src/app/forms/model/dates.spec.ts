@@ -33,6 +33,7 @@ describe('The value of a date field', () => {
 
   it.each([
     ['date', '05/06/2027', '5 Jun 2027'],
+    ['date', '05-06-2027', '5 Jun 2027'],
     ['dateAndTime', '13/5/2027 21:30', '13 May 2027, 09:30 PM'],
   ])('begins with the day, as the servers write it (%s %s)', (type, selected, shown) => {
     expect(shownMoment({ type, selected }, 'en')).toBe(shown);
