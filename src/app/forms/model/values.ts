@@ -119,7 +119,10 @@ export function answersOf(section: FormSection): FormAnswer[] {
 
 /** The answer that a value names: mostly by its text, but a list that was filled elsewhere holds codes. */
 export function findAnswer(answers: readonly FormAnswer[], value: unknown, isCode = false): FormAnswer | undefined {
-  const byText = answers.find((answer) => answerText(answer) === String(value));
+  const byText =
+    answers.find((answer) => answerText(answer) === String(value)) ??
+    // The first language may have been another one when it was chosen.
+    answers.find(({ localName }) => localName?.some(({ text }) => text === String(value)));
   // Some servers write the codes as numbers here.
   const byCode = answers.find(({ code }) => String(code) === String(value));
   return isCode ? (byCode ?? byText) : (byText ?? byCode);

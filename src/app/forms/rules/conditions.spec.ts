@@ -10,7 +10,18 @@ const on = (conditionalFieldCode: string, conditionalFieldValue: unknown, lg = '
   operation: { lg, eq },
 });
 const YES_NO = {
-  domainControls: { answer: answers('Yes', 'No').map((one, index) => ({ ...one, code: 'YN'[index] })) },
+  domainControls: {
+    answer: [
+      {
+        code: 'Y',
+        localName: [
+          { locale: 'en', text: 'Yes' },
+          { locale: 'ar', text: 'نعم' },
+        ],
+      },
+      { code: 'N', localName: [{ locale: 'en', text: 'No' }] },
+    ],
+  },
 };
 const many = { domainControls: { multiSelect: 'Y' } };
 
@@ -45,6 +56,7 @@ describe('Display conditions', () => {
     ['nothing listed: in', { selected: 'A' }, on('S', [], 'in'), false],
     ['nothing listed: not in', { selected: 'A' }, on('S', [], 'notin'), true],
     ['an answer kept by its code', { type: 'select', selected: 'Y', ...YES_NO }, on('S', 'Yes'), true],
+    ['one kept in another language', { type: 'radio', selected: 'نعم', ...YES_NO }, on('S', 'Yes'), true],
     ['one that the form names by it', { type: 'check', selected: 'Yes', ...YES_NO }, on('S', 'Y'), true],
     ['a condition that the server writes off', { selected: 'A' }, { ...on('S', 'B'), conditional: 'N' }, true],
     ['only a codified field decides', { codify: 'N' }, on('S', 'A'), true],
