@@ -179,6 +179,11 @@ it('tasks are asked for again when the page comes back or they have changed, and
   await server.answer('/activity/getPatientTasks', [{ taskId: 1, task_desc: 'Sugar', dueByDttm: today('08:00') }]);
   fixture.componentRef.setInput('updatedOn', 2);
   expect(texts('.v-small')).toEqual(['Today, 08:00 AM']);
+  const done = { statusOnCompletion: 'COMP#REJECTED', currentStatus: 'COMP' };
+  await server.answer('/activity/getPatientTasks', [{ taskId: 1 }, { taskId: 2, ...done }]);
+  expect(texts('.v-grow')).toEqual(['', 'Done']);
+  fixture.componentRef.setInput('updatedOn', 3);
+  texts('.v-strong');
   await server.answer('/activity/getPatientTasks', []);
   expect(texts('.v-strong')).toEqual([]);
   server.expectIdle();
