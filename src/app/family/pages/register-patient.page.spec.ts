@@ -537,6 +537,19 @@ describe('editing a patient', () => {
     });
   });
 
+  it('is open for a visitor whose provider has no box for visitors', async () => {
+    const altIds = [{ altIdType: 'ALT1', altId: '3000000001' }, { altIdType: 'ALT2', altId: 'A12' }, OWN_MOBILE];
+    const answers = {
+      config: [{ type: 'group', name: 'basic', child: CONFIG.slice(1) }],
+      getPatientDemographics: { ...DETAILS, altIds },
+    };
+    const visitor = { ...MOTHER, national_id: null };
+    const page = await show({ family: [HOLDER, visitor], answers }, visitor);
+    await page.tap(page.mainButton());
+    const sent = { visaType: 'V', altIds: [{ altId: '3000000001' }, { altId: 'A12' }, { altId: '1001234567' }] };
+    expect(await server.answer(REGISTER, REGISTERED)).toMatchObject(sent);
+  });
+
   it.each([
     ['Druze', 'Druze', 'DRU'],
     [undefined, '', undefined],

@@ -47,6 +47,8 @@ export class MinimalForm implements RegistrationLayout {
   readonly registerForm: UntypedFormGroup;
   readonly altIdTypes: AltIdType[];
   citizen: Citizen | undefined;
+  /** Where the form has no box for it. */
+  private isKnownVisitor = false;
 
   /** The user has changed this document; ticking or clearing "Visitor" changes the identity number. */
   readonly documentChanged$ = this.documentChanged.asObservable();
@@ -73,7 +75,7 @@ export class MinimalForm implements RegistrationLayout {
 
   get isVisitor(): boolean {
     const box: unknown = this.control('visitor')?.value;
-    return Array.isArray(box) && !!(box[0] as { checked?: boolean } | undefined)?.checked;
+    return Array.isArray(box) ? !!(box[0] as { checked?: boolean } | undefined)?.checked : this.isKnownVisitor;
   }
 
   control(name: string): AbstractControl | undefined {
@@ -107,7 +109,8 @@ export class MinimalForm implements RegistrationLayout {
   }
 
   fillIdentity(idNumber: string, isVisitor: boolean): void {
-    if (isVisitor && this.control('visitor')) {
+    if (isVisitor) {
+      this.isKnownVisitor = true;
       this.fill('visitor', visitorBox(true));
       this.followVisitorBox();
     }
