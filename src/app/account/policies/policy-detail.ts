@@ -11,13 +11,19 @@ import { FailureNotices } from '../../core/http/failure-notices';
 import { Steps } from '../../core/http/steps';
 import { SamePage } from '../../core/navigation/same-page';
 import type { PolicySummary } from '../../core/requests/policy.types';
+import { CountriesService } from '../../core/requests/countries.service';
 import { RegistrationMastersService } from '../../core/requests/registration-masters.service';
-import type { PayerGroup, PolicyLookupResult } from '../../core/requests/registration-masters.types';
+import type {
+  PatientDemographics,
+  PayerGroup,
+  PolicyLookupResult,
+} from '../../core/requests/registration-masters.types';
 import { LinkedPatients } from '../../core/session/linked-patients';
 import { getCountryObj } from '../../core/settings/countries';
 import { ProviderSettings } from '../../core/settings/provider-settings';
 import { TranslatePipe } from '../../core/translate/translate.pipe';
 import { Toasts } from '../../core/ui/toasts';
+import { countryOfNationality } from '../../family/data/nationality';
 import {
   isInsurance,
   altIdOf,
@@ -40,6 +46,7 @@ import type { PolicyPatientRow } from './policy-row';
 @Injectable()
 export class PolicyDetail {
   private readonly masters = inject(RegistrationMastersService);
+  private readonly countries = inject(CountriesService);
   private readonly financialStatus = inject(FinancialStatusService);
   private readonly linkedPatients = inject(LinkedPatients);
   private readonly settings = inject(ProviderSettings);
@@ -246,11 +253,19 @@ export class PolicyDetail {
 
   private async getPatient(): Promise<void> {
     const record = await this.answerOf(this.masters.getPatient(this.row.uhid));
-    this.holder = record && policyHolder(this.patient(), record, await this.countryOf(altIdOf(record, 'ALT3')));
+    this.holder = record && policyHolder(this.patient(), record, await this.countryOf(record));
     this.userId = this.holder?.idNumber ?? this.userId;
   }
 
-  private async countryOf(mobile: string | undefined): Promise<string | undefined> {
+  /** A resident's number is mostly one of this country, so it tells the least. */
+  private async countryOf(record: PatientDemographics): Promise<string | undefined> {
+    const { nationlity } = record;
+    // Only a hospital's own code needs the list.
+    const country =
+      countryOfNationality(nationlity, []) ??
+      (nationlity && countryOfNationality(nationlity, (await this.answerOf(this.countries.getCountryList())) ?? []));
+    if (country) return country[1];
+    const mobile = altIdOf(record, 'ALT3');
     // The rules for numbers are fetched on first use; without them the lookup goes without a country.
     const number = await this.phone.getCoutryCode(`+${parseInt(mobile ?? '', 10)}`).catch(() => undefined);
     return number && getCountryObj(String(number[1]))[0]?.[1];

@@ -232,6 +232,16 @@ describe("a patient's policy", () => {
     server.expectIdle();
   });
 
+  it.each(['LB', 'LBN'])(
+    "is looked up by the patient's nationality %s, not by the country of their number",
+    async (nationlity) => {
+      const { choose } = await open([CASH], { ...RECORD, nationlity });
+      if (nationlity === 'LBN') await server.answerWhole('countrycodes', [{ code: 'LBN', countryCode: 'LB' }]);
+      await choose(SAHEL);
+      expect(await server.answer(LOOKUP, FOUND)).toMatchObject({ country: 'lb' });
+    },
+  );
+
   it('asks for no insurer over a page that has come meanwhile', async () => {
     const { choose, chooseEntry, text } = await open([CASH], RECORD, 'listPayerGroup');
     await choose(SAHEL);
