@@ -37,7 +37,9 @@ import { ClinicSearchComponent } from './clinic-search.component';
               <img class="v-arch" alt="" loading="lazy" [src]="facility.facilityId | masterTranslate: 'FACIMAGE'" />
               <span class="text">
                 <span class="v-strong">{{ name }}</span>
-                <span class="v-small v-quiet">{{ facility.facilityId | masterTranslate: 'FACADDRESS' }}</span>
+                <span class="v-small v-quiet"
+                  ><bdi>{{ facility.facilityId | masterTranslate: 'FACADDRESS' }}</bdi></span
+                >
               </span>
             </button>
             <div class="more">

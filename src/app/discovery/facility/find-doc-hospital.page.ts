@@ -41,7 +41,7 @@ import { Directions } from '../../core/device/directions';
                     >{{ 'CLINICDETAILS#BUTTON#HEAD#GETNAV' | translate }}{{ comma
                     }}{{ facility.facilityId | masterTranslate: 'FACNAME' }}{{ comma }}</span
                   >
-                  {{ facility.facilityId | masterTranslate: 'FACADDRESS' }}
+                  <bdi>{{ facility.facilityId | masterTranslate: 'FACADDRESS' }}</bdi>
                 </button>
               </div>
             </li>

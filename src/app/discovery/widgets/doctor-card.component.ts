@@ -21,7 +21,9 @@ import { portraitOf } from './portrait';
         <img class="v-arch" alt="" loading="lazy" [src]="picture() || portraitOf(doctor())" />
         <span class="text">
           <span class="v-strong">{{ heading() || (doctor().resourceName | translate: 'LANGARRAY' : 'name') }}</span>
-          <span class="v-small v-quiet">{{ subtitle() }}</span>
+          <span class="v-small v-quiet"
+            ><bdi>{{ subtitle() }}</bdi></span
+          >
           @if (place()) {
             <span class="v-small v-quiet">{{ place() }}</span>
           }
