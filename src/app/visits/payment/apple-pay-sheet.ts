@@ -32,8 +32,10 @@ export class ApplePaySheet {
     givenUp$: Observable<unknown>,
   ): Promise<SheetEnd> {
     void this.address.getMyip();
-    const { itemLabel, ...settings } = data;
-    const items = [{ label: itemLabel?.[this.language.getCurrentLanguage()], amount }];
+    const { itemLabel = {}, ...settings } = data;
+    // Apple Pay names whom the patient pays; a name in the other language is better than none.
+    const label = itemLabel[this.language.getCurrentLanguage()] || Object.values(itemLabel).find(Boolean);
+    const items = [{ label, amount }];
     let appleData: unknown;
     try {
       const paid = this.applePay.makeApplePaymentRequest({ ...settings, items }).pipe(takeUntil(givenUp$));

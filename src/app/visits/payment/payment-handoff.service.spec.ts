@@ -437,6 +437,17 @@ describe('the payment run', () => {
       });
     });
 
+    it('names the provider also where the server knows its name in the other language only', async () => {
+      const run = pay({ applePay: true });
+      const applePayData = { ...started.applePayData, itemLabel: { ar: 'فوران' } };
+      await server.answer(START, { ...started, applePayData });
+      await server.answer(APPLE, { status: 'SUCCESS' });
+      await server.answerWhole(OUTCOME, { status: 'S' });
+      await run;
+      const [[request]] = sheet.makeApplePaymentRequest.mock.calls;
+      expect(request).toMatchObject({ items: [{ label: 'فوران' }] });
+    });
+
     it.each([
       ['sheet closed', undefined],
       ['not started', new Error('The sheet can’t open.')],
