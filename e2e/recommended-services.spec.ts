@@ -89,13 +89,15 @@ test('of an insured patient each service shows its answer; what is declined is p
 
   await list.refresh.click();
   await expect(kidney).toContainText(label('DOCTOR#SERVICE#INS#STATS#APPROVED'));
-  await expect(list.foot).toContainText('SAR 172.50');
+  // Of the first one the insurer leaves her a share.
+  await expect(list.service('HbA1c')).toContainText('SAR 20.70');
+  await expect(list.foot).toContainText('SAR 193.20');
   await list.continue.click();
   await expect(list.prompt).toContainText('For: Modhi');
   await list.prompt.getByRole('button', { name: label('DRREC#POP#SERVICE#BUTTON#CONTINUE') }).click();
   await list.mode.continue.click();
   const review = new RecommendedReview(page);
-  await expect(review.root).toContainText('SAR 172.50');
+  await expect(review.root).toContainText('SAR 193.20');
   await expectAccessible(page);
   await review.pay.click();
   await new HostedPaymentPage(page).pay();

@@ -9,6 +9,8 @@ export interface Recommended {
   minutes: number;
   /** The insurer's answer; none for a cash patient. */
   approval?: 'A' | 'R' | 'P' | 'IE' | 'H';
+  /** Of an approved one the patient pays a share. */
+  hasShare?: true;
   /** Counts, but isn't listed. */
   isHidden?: true;
   preparation?: Text;
@@ -53,7 +55,7 @@ export const RECOMMENDED: RecommendedVisit[] = [
     { code: 'ROLD', directive: 'LB', name: { en: 'Vitamin D', ar: 'فيتامين د' }, price: 172.5, minutes: 10 },
   ] },
   { uhid: 'PG-204817', visit: 0, services: [
-    { code: 'MA1C', directive: 'LB', name: { en: 'Long-term sugar (HbA1c)', ar: 'السكر التراكمي' }, price: 103.5, minutes: 10, approval: 'A' },
+    { code: 'MA1C', directive: 'LB', name: { en: 'Long-term sugar (HbA1c)', ar: 'السكر التراكمي' }, price: 103.5, minutes: 10, approval: 'A', hasShare: true },
     { code: 'MVITD', directive: 'LB', name: { en: 'Vitamin D', ar: 'فيتامين د' }, price: 172.5, minutes: 10, approval: 'R' },
     { code: 'MKIDNEY', directive: 'LB', name: { en: 'Kidney function', ar: 'وظائف الكلى' }, price: 138, minutes: 10, approval: 'P' },
     { code: 'MTUBE', directive: 'LB', name: { en: 'Drawing of blood', ar: 'سحب الدم' }, price: 23, minutes: 5, approval: 'A', isHidden: true },

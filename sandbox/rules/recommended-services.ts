@@ -2,6 +2,7 @@ import type { OrderedDirective } from '../../src/app/core/flows/appointment.type
 import { notFound, type SandboxCall } from '../api.ts';
 import type { Account, Patient } from '../data/accounts.ts';
 import type { StoredAppointment } from '../data/appointments.ts';
+import { PATIENT_SHARE } from '../data/prices.ts';
 import { HIDDEN_DIRECTIVES, RECOMMENDED, RECOMMENDED_DIRECTIVES, type Recommended } from '../data/recommended.ts';
 import { SERVICE_CLINICS } from '../data/service-clinics.ts';
 import { findPatient, statePart, type SandboxState } from '../state.ts';
@@ -42,10 +43,10 @@ export function readServices(visit: UnbilledVisit, { state, language }: SandboxC
   const count = readings(state).get(encounterId) ?? 0;
   readings(state).set(encounterId, count + 1);
   return visit.services.map((service) => {
-    const { code, directive, name, price, isHidden } = service;
+    const { code, directive, name, price, hasShare, isHidden } = service;
     const approval = service.approval === 'P' && count > 0 ? 'A' : service.approval;
-    const isCovered = approval === 'A';
-    const vat = price - price / 1.15;
+    const covered = approval === 'A' ? price * (hasShare ? 1 - PATIENT_SHARE : 1) : 0;
+    const due = price - covered;
     return {
       orderCategory: directive,
       orderTypeCode: directive,
@@ -55,12 +56,12 @@ export function readServices(visit: UnbilledVisit, { state, language }: SandboxC
       facilityId,
       patientId: patient.uhid,
       ...(approval && { approvalStatusCode: approval, approvalStatus: approval === 'P' ? 'PENDING' : '' }),
-      unbilledAmount: isCovered ? '0' : money(price),
+      unbilledAmount: money(due),
       totalServicePayable: money(price),
       serviceGrossAmount: money(price),
-      approvedAmount: isCovered ? money(price) : '0',
-      insuranceAmount: isCovered ? money(price) : '0',
-      taxAmt: isCovered ? '0' : money(vat),
+      approvedAmount: money(covered),
+      insuranceAmount: money(covered),
+      taxAmt: money(due - due / 1.15),
       taxExemptionAmt: '0',
       allowAdhocDiscount: 'N',
       hideHomecareDirectSelection: isHidden ? 'Y' : 'N',
