@@ -1,6 +1,6 @@
 import { Injectable, inject } from '@angular/core';
 import { MasterDataState } from './master-data.state';
-import type { Directive, DirectiveConcept } from './master.types';
+import type { Directive, DirectiveConcept, LocalizedText } from './master.types';
 
 /** Any record that names a package or the directive it belongs to. */
 export interface PackageReference {
@@ -9,6 +9,8 @@ export interface PackageReference {
   packageCode?: string;
   conceptCode?: string;
   serviceCode?: string;
+  /** Of a service, in the package's own words. */
+  name?: LocalizedText;
 }
 
 /** The health packages: concepts of the directives that master data brings. */

@@ -4,7 +4,7 @@ import { IonIcon } from '@ionic/angular/ion-icon';
 import { PackageCatalogue, type PackageReference } from '../../../core/master/package-catalogue';
 import { TranslatePipe } from '../../../core/translate/translate.pipe';
 
-/** A service of a package; by its codes where master data doesn't know it. */
+/** A service of a package; by the package's own words, or its codes, where master data doesn't know it. */
 @Component({
   selector: 'app-package-service',
   imports: [IonIcon, TranslatePipe],
@@ -44,7 +44,8 @@ export class PackageServiceComponent {
   });
   protected readonly name = computed(() => {
     const concept = this.concept();
-    const { directiveCode, conceptCode } = this.service();
-    return concept ? concept['name'] : [directiveCode, conceptCode].filter(Boolean).join(' - ');
+    const { directiveCode, conceptCode, name } = this.service();
+    if (concept) return concept['name'];
+    return name?.length ? name : [directiveCode, conceptCode].filter(Boolean).join(' - ');
   });
 }
