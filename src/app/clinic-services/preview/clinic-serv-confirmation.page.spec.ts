@@ -30,6 +30,13 @@ it('shows the services of the directive that was booked, and what is to be paid'
   expect(text).not.toContain('Chest');
 });
 
+it('says that an order is paid only where it is', () => {
+  const paid = 'Amount paid';
+  expect(show({ paymentAmt: 173, paymentDetail: { status: 'PAID' } })).toContain(paid);
+  TestBed.resetTestingModule();
+  expect(show({ paymentAmt: 173 })).not.toContain(paid);
+});
+
 it('names no payment where there was none', () => {
   expect(show({ paymentAmt: 0 })).not.toContain('CLINIC#SERVICE#REVIEW#LABEL#PAYMENT#DTLS');
 });

@@ -2,6 +2,7 @@ import { Component, inject } from '@angular/core';
 import { IonButton } from '@ionic/angular/ion-button';
 import { NavController } from '@ionic/angular/nav-controller';
 
+import { isPaid } from '../../visits/appointments/payment-state';
 import { PriceBreakdownComponent, type PriceRow } from '../../visits/checkout/price-breakdown.component';
 import { TranslatePipe } from '../../core/translate/translate.pipe';
 import { Prompts } from '../../shared/prompts/prompts';
@@ -102,8 +103,13 @@ export class ClinicServConfirmationPage {
   }
 
   private priceRows(): PriceRow[] {
-    const amount = this.selection?.apptDtl.paymentAmt;
-    if (!Number(amount)) return [];
-    return [categoryRow(), { label: 'APPTPREVIEW#CONFIRM#LABEL#PAYMENT_DONE', amount, total: true }];
+    const appointment = this.selection?.apptDtl;
+    const amount = appointment?.paymentAmt;
+    if (!appointment || !Number(amount)) return [];
+    // An order that is still to be paid has an amount, too.
+    const label = isPaid(appointment)
+      ? 'APPTPREVIEW#CONFIRM#LABEL#PAYMENT_DONE'
+      : 'APPTPREVIEW#CONFIRM#LABEL#PAYMENT_TO_BE_DONE';
+    return [categoryRow(), { label, amount, total: true }];
   }
 }
