@@ -445,7 +445,8 @@ describe('the typed prompt', () => {
   it.each([
     ['FETCHINSERROR', { data: { displayErrorMessage: true, message: 'Suspended' } }, 'Suspended'],
     ['FETCHINSERROR', { data: { displayErrorMessage: false, message: 'SQL 7' } }, 'REGISTER#INS#FETCH#SUBHEADER'],
-    ['MANAGEINSERROR', { data: { displayErrorMessage: true, message: 'Suspended' } }, 'Suspended'],
+    ['FETCHINSERROR', { data: { displayErrorMessage: 'N', message: 'SQL 7' } }, 'REGISTER#INS#FETCH#SUBHEADER'],
+    ['MANAGEINSERROR', { data: { displayErrorMessage: 'Y', message: 'Suspended' } }, 'Suspended'],
     ['MANAGEINSERROR', null, 'MANAGEPOLICY#DETAIL#INS#FETCH#MSG#NO#INSURANCE'],
     ['SPECIALCASEERROR', { errorLabel: { message: 'Ask at the desk' } }, 'Ask at the desk'],
     ['SPECIALCASEERROR', {}, 'ERROR#CONTENT#MESSAGE#SPECIALCASEERROR'],

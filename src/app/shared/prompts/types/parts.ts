@@ -1,5 +1,6 @@
 import { alertCircleOutline, warningOutline } from 'ionicons/icons';
 
+import { isWrittenOff } from '../../../core/http/read-reply';
 import type { PromptInputs, PromptType } from '../prompt.types';
 
 /** Prompt types by name. */
@@ -13,7 +14,8 @@ export const ERROR = { src: alertCircleOutline, tone: 'danger' } as const;
 /** The server says which of its messages are meant for the patient. */
 export function errorMessageOf(errorInfo: unknown): string {
   const data = fieldOf(errorInfo, 'data');
-  return fieldOf(data, 'displayErrorMessage') === true ? textAt(data, 'message') : '';
+  const isMeant = fieldOf(data, 'displayErrorMessage');
+  return isMeant && !isWrittenOff(isMeant) ? textAt(data, 'message') : '';
 }
 
 export function fieldOf(record: unknown, name: string): unknown {
