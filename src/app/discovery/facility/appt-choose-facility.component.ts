@@ -11,9 +11,9 @@ import { MasterTranslatePipe } from '../../core/translate/master-translate.pipe'
       <button type="button" class="v-card" (click)="close.emit({ facility })">
         <img src="./assets/icon/appointment/hos_dummy_clr.svg" alt="" width="48" height="48" />
         <span class="v-strong">{{ facility.facilityId | masterTranslate: 'FACNAME' }}</span>
-        <span class="address v-small v-quiet"
-          ><bdi>{{ facility.facilityId | masterTranslate: 'FACADDRESS' }}</bdi></span
-        >
+        <span class="address v-small v-quiet" dir="auto">{{
+          facility.facilityId | masterTranslate: 'FACADDRESS'
+        }}</span>
       </button>
     }
   `,
