@@ -21,6 +21,15 @@ describe('dates', () => {
     expect(getMoment(text, format).format('hh:mm a')).toBe(shown);
   });
 
+  it.each([
+    ['05/04/2027', '2027-04-05 00:00'],
+    ['25-4-2027 14:30', '2027-04-25 14:30'],
+    ['25.04.2027 02:30 PM', '2027-04-25 14:30'],
+    ['2027/04/25', '2027-04-25 00:00'],
+  ])('read %s as people here write it', (text, time) => {
+    expect(getMoment(text).format('YYYY-MM-DD HH:mm')).toBe(time);
+  });
+
   it('keep the clock reading of a wall time and the instant of an instant', () => {
     const wall = wallTimeIn('Asia/Riyadh', '2026-03-29 01:00', 'YYYY-MM-DD HH:mm');
     expect(wall.format()).toBe('2026-03-29T01:00:00+03:00');

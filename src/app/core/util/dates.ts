@@ -26,9 +26,13 @@ moment.locale('en');
 // The warning about texts of unknown form would print them, and they may belong to a patient.
 moment.suppressDeprecationWarnings = true;
 
+/** Unless told, the date library takes 05/04 for a day in May, and 25/04 for none. */
+const DAY_FIRST = /^\d{1,2}[/.-]\d{1,2}[/.-]\d{4}/;
+
 /** A date with English names: now without a value, else read from it, with the format when one is given. */
 export function getMoment(value?: DateInput, format?: string, strict = false): Moment {
   if (format !== undefined) return moment(value, format, 'en', strict);
+  if (typeof value === 'string' && DAY_FIRST.test(value)) return moment(value, 'D/M/YYYY h:mm a', 'en');
   return value === undefined ? moment() : moment(value);
 }
 
