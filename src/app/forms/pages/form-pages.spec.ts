@@ -188,6 +188,13 @@ describe('feedback', () => {
     expect(navigateBack).not.toHaveBeenCalled();
   });
 
+  it('can be given where the server writes "N" for not given yet', async () => {
+    const { fixture } = open(FeedbackFormPage);
+    await server.answer(TEMPLATE, { ...template(), isComplete: 'N' });
+    fixture.detectChanges();
+    expect(fixture.debugElement.query(By.directive(ClinicalFormComponent))).not.toBeNull();
+  });
+
   it.each(['VISIT', ''])('with the source "%s" is about the selected visit', async (source) => {
     const { fixture, element } = open(FeedbackFormPage, { source });
     const asked = await server.answer('/services/getFeedback', { isComplete: true });

@@ -27,7 +27,7 @@ import type {
 
 /** A feedback form; a complete one has been given already. */
 export interface FeedbackTemplate {
-  isComplete?: boolean;
+  isComplete?: boolean | string;
   feedbackForm?: { topics?: FormTopic[] };
 }
 
