@@ -3,7 +3,6 @@ import { ActivatedRoute } from '@angular/router';
 import { type Observable, map, of } from 'rxjs';
 
 import { BookingFlowService } from '../../visits/appointments/booking-flow.service';
-import { Failure } from '../../core/http/failure';
 import { TemplatesService } from '../../core/requests/templates.service';
 import { LinkedPatients } from '../../core/session/linked-patients';
 import { TranslatePipe } from '../../core/translate/translate.pipe';
@@ -71,17 +70,13 @@ export class FeedbackFormPage extends SendingPage {
 
   protected async saveResponse({ response }: FormResponseEvent): Promise<void> {
     const codes = { directiveCode: 'FEEDBACK', conceptCode: 'GENFB', templateType: 'FEEDBACK' };
-    const record = this.templates.recordTemplate<string | number>({ ...codes, form: storedForm(response) });
-    const sent = await this.sending.run(record.pipe(map(requireReference)));
+    const sent = await this.sending.run(this.templates.recordTemplate({ ...codes, form: storedForm(response) }));
     if (!sent) return;
-    const thanks = this.translate.transform('TOAST#MESSAGE#FEEDBACK#SUCCESS');
-    void this.toasts.presentToast(`${thanks} ${sent.reply}`);
+    const { reply: reference } = sent;
+    // Not every server gives one.
+    const hasReference = !!reference && typeof reference !== 'object';
+    const thanks = this.translate.transform(hasReference ? 'TOAST#MESSAGE#FEEDBACK#SUCCESS' : 'TASK#MESSAGE#RECORDED');
+    void this.toasts.presentToast(hasReference ? `${thanks} ${String(reference)}` : thanks);
     this.closeModal();
   }
-}
-
-/** Without one nobody can say whether the feedback has arrived. */
-function requireReference(reference: string | number): string | number {
-  if (!reference || typeof reference === 'object') throw new Failure(200);
-  return reference;
 }

@@ -8,7 +8,7 @@ import { messageForm } from '../../../../sandbox/data/forms/message';
 import { field } from '../../../testing/forms';
 import { provideMemoryStore } from '../../../testing/memory-store';
 import { provideServer, server } from '../../../testing/server';
-import { UNFRIENDLY, UNFRIENDLY_OR_EMPTY } from '../../../testing/unfriendly';
+import { UNFRIENDLY } from '../../../testing/unfriendly';
 import { BookingFlowService } from '../../visits/appointments/booking-flow.service';
 import type { Appointment } from '../../core/flows/appointment.types';
 import { SessionStore } from '../../core/session/session.store';
@@ -163,21 +163,24 @@ describe('the patient of a visit', () => {
 describe('feedback', () => {
   const template = () => ({ isComplete: false, feedbackForm: { topics: messageForm() } });
 
-  it('ends with its reference number', async () => {
+  it.each([
+    ['its reference number', 123, 'Feedback success and reference number is 123'],
+    ['thanks where the server gives none', null, 'Your answers have been recorded.'],
+  ])('ends with %s', async (_, reference, text) => {
     const { fixture, navigateBack, toast } = open(FeedbackFormPage);
     await server.answer(TEMPLATE, template());
     submit(fixture);
-    expect(await server.answer(FEEDBACK, 123)).toMatchObject({
+    expect(await server.answer(FEEDBACK, reference)).toMatchObject({
       directiveCode: 'FEEDBACK',
       conceptCode: 'GENFB',
       templateType: 'FEEDBACK',
     });
     await settled();
-    expect(toast.mock.calls).toEqual([['Feedback success and reference number is 123']]);
+    expect(toast.mock.calls).toEqual([[text]]);
     expect(navigateBack).toHaveBeenCalledOnce();
   });
 
-  it.each(UNFRIENDLY_OR_EMPTY)('is no success after $name', async ({ give }) => {
+  it.each(UNFRIENDLY)('is no success after $name', async ({ give }) => {
     const { fixture, navigateBack, toast } = open(FeedbackFormPage);
     await server.answer(TEMPLATE, template());
     submit(fixture);
