@@ -23,15 +23,16 @@ const NAMES = [
   { name: 'lastName', label: 'SIGNIN#MOBILE#LABEL#LNAME', hint: 'SIGNIN#MOBILE#PLH#LNAME', fillsWith: 'family-name' },
 ] as const;
 
+/** As providers write them. */
 const GENDERS = [
-  { value: 'male', name: 'SIGNIN#MOBILE#GENDER_OPT#MALE' },
-  { value: 'female', name: 'SIGNIN#MOBILE#GENDER_OPT#FEMALE' },
-];
-/** As some providers write them. */
-const GENDER_LETTERS = [
-  { ...GENDERS[0], value: 'M' },
-  { ...GENDERS[1], value: 'F' },
-];
+  ['male', 'female'],
+  ['Male', 'Female'],
+  ['MALE', 'FEMALE'],
+  ['M', 'F'],
+].map(([male, female]) => [
+  { value: male, name: 'SIGNIN#MOBILE#GENDER_OPT#MALE' },
+  { value: female, name: 'SIGNIN#MOBILE#GENDER_OPT#FEMALE' },
+]);
 
 /** The person's profile at the external identity provider. */
 @Component({
@@ -164,6 +165,6 @@ export class EditProfileComponent extends EditMode {
   }
 }
 
-function gendersOf({ gender }: SsoProfile): typeof GENDERS {
-  return GENDER_LETTERS.some(({ value }) => value === gender) ? GENDER_LETTERS : GENDERS;
+function gendersOf({ gender }: SsoProfile): (typeof GENDERS)[number] {
+  return GENDERS.find((genders) => genders.some(({ value }) => value === gender)) ?? GENDERS[0];
 }
