@@ -116,6 +116,7 @@ describe('operations on an account', () => {
     [{ status: 'PENDING' }, { status: 'PENDING' }],
     [{ status: 'FAILURE', ...REFUSAL }, { failed: 'Refused' }],
     [{ status: 'FAILURE', err: { message: 'Refused' } }, { failed: '' }],
+    [{ status: 'FAILURE', message: 'Refused' }, { failed: '' }],
     [{}, { failed: '' }],
   ])('the request for a code answered %j gives %j', async (reply, outcome) => {
     expect((await answer(TestBed.inject(PlatformAccountService).sendOTP('966', '5'), reply)).outcome).toEqual(outcome);

@@ -12,6 +12,9 @@ export interface PinReset {
   pin: string;
 }
 
+/** The status may be any word, but one for a failure. */
+const CODE_ON_ITS_WAY = expects.bare<ApiResponse>((reply) => isAnswer(reply) && !/^fail/i.test(reply.status ?? ''));
+
 /** Codes and PINs of the platform's own accounts. */
 @Injectable({ providedIn: 'root' })
 export class PlatformAccountService {
@@ -20,7 +23,7 @@ export class PlatformAccountService {
 
   sendOTP(countryCode: string, mobile: string): Observable<ApiResponse<unknown>> {
     const body = { mobile, countryCode, deviceInfo: this.deviceInfo.generateDeviceInfo() };
-    return this.api.ask('/security/sendOtp', body, expects.bare<ApiResponse>(isAnswer));
+    return this.api.ask('/security/sendOtp', body, CODE_ON_ITS_WAY);
   }
 
   resetPin(form: PinReset): Observable<ApiResponse<unknown>> {
