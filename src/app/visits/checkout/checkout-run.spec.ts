@@ -12,6 +12,7 @@ import { AppStorageService } from '../../core/storage/app-storage.service';
 import { Toasts } from '../../core/ui/toasts';
 import { AppointmentIndex } from '../appointments/appointment-index';
 import { AppointmentListsService } from '../appointments/appointment-lists.service';
+import { BookingApiService } from '../appointments/booking-api.service';
 import { CheckoutRun } from './checkout-run';
 
 it('looks up a lost booking for the person who sent it alone, also after others have booked', async () => {
@@ -37,6 +38,15 @@ it('looks up a lost booking for the person who sent it alone, also after others 
   const again = vi.fn(() => NEVER);
   expect(await book('A1', again)).toMatchObject({ end: 'open' });
   expect(again).not.toHaveBeenCalled();
+});
+
+it('takes a reply that only says so for done, as of a package that is moved', async () => {
+  signedIn();
+  const run = TestBed.inject(CheckoutRun);
+  const send = () => TestBed.inject(BookingApiService).reschedulePackage({ newApptReq: {}, oldApptDtls: {} });
+  const ending = run.book({ subject: 'PACKAGE', flow: {} }, send as () => Observable<BookingReply>);
+  await server.answerWhole('/appointments/reschedulePackage', { status: 'SUCCESS' });
+  expect(await ending).toMatchObject({ end: 'done', reply: {} });
 });
 
 it.each([

@@ -113,7 +113,8 @@ export class CheckoutRun {
 
     const present = this.begin(order);
     try {
-      const reply = await firstValueFrom(send(WITHOUT_TAKEN_TOAST));
+      // Of a moved package, or a request, some servers only say that it is done.
+      const reply = ((await firstValueFrom<BookingReply | undefined>(send(WITHOUT_TAKEN_TOAST))) ?? {}) as BookingReply;
       this.forget(order);
       return { end: 'done', made: reply, reply };
     } catch (failure) {
