@@ -1,6 +1,6 @@
 import { decideByTeam, isServiceOpen, waitingMinutes, waitingSeconds } from './request-rules';
 
-const rows = (count: number, ...types: string[]) =>
+const rows = (count: number | undefined, ...types: string[]) =>
   types.map((type, index) => ({ status: { type }, recorded_dttm: `2031-04-14T09:0${index}:00`, count }));
 
 describe('a request for a doctor', () => {
@@ -24,7 +24,8 @@ describe('a request for a doctor', () => {
     [1, ['OFFLINE', 'INCONSULTATION'], 'NODOCTOR'],
     [0, ['OFFLINE'], 'NODOCTOR'],
     [0, [], 'NODOCTOR'],
-  ])('with more than %i needed and %j leads to %s', (count, types, next) => {
+    [undefined, ['AVAILABLE'], 'RECORD'],
+  ])('with more than %s needed and %j leads to %s', (count, types, next) => {
     expect(decideByTeam(rows(count, ...types)).next).toBe(next);
   });
 

@@ -24,7 +24,8 @@ export type TeamDecision =
 
 /** Whether a doctor can be asked for at once, after a wait, or not now. The first row has the number to exceed. */
 export function decideByTeam(rows: TeamStatusRow[]): TeamDecision {
-  const needed = Number(rows[0]?.count);
+  // A server that leaves out what is empty may leave out a 0, too.
+  const needed = Number(rows[0]?.count ?? 0);
   const free = rows.filter(({ status }) => status?.type === 'AVAILABLE');
   const atWork = rows.filter(({ status }) => AT_WORK.includes(status?.type ?? ''));
   if (free.length && free.length > needed) return { next: 'RECORD' };
