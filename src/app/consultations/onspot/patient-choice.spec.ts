@@ -2,8 +2,11 @@ import { TestBed } from '@angular/core/testing';
 import { of } from 'rxjs';
 
 import { FAMILY, signInFamily } from '../../../testing/family';
+import { server } from '../../../testing/server';
 import { ActionWindows } from '../../visits/appointments/action-windows';
 import { AppointmentListsService } from '../../visits/appointments/appointment-lists.service';
+import { Sheets } from '../../core/ui/sheets';
+import { AskPatient } from '../../family/choose-patient/open-patient-question';
 import { PatientChoice } from './patient-choice';
 
 const visit = (uhid: string, more: object = {}) => ({ appointmentId: `A-${uhid}`, uhid, isOnspot: true, ...more });
@@ -33,4 +36,27 @@ it.each([
     expect(choice.patients.map(({ uhid }) => uhid)).not.toContain('N10');
   }
   expect(session.getPersonInfo()?.linkedPatients).toMatchObject(FAMILY);
+});
+
+it.each([
+  ['Y', 1],
+  [true, 1],
+  ['N', 0],
+  [false, 0],
+  [undefined, 0],
+])('warns of another appointment at that time where the server says %s', async (overlap, warnings) => {
+  const open = vi.fn(async () => 'CONTINUE');
+  signInFamily({
+    codes: ['ENABLECHECKAPPTOVERLAPFORPATIENT'],
+    providers: [
+      PatientChoice,
+      { provide: AppointmentListsService, useValue: { getUpcomingAppointments: () => of({ appointments: [] }) } },
+      { provide: AskPatient, useValue: { ask: async () => FAMILY[0] } },
+      { provide: Sheets, useValue: { open } },
+    ],
+  });
+  const chosen = TestBed.inject(PatientChoice).openPatientsModal(undefined, 'FAM');
+  await server.answer('/checkApptOverlapForPatient', { overlap });
+  expect(await chosen).toEqual(FAMILY[0]);
+  expect(open).toHaveBeenCalledTimes(warnings);
 });

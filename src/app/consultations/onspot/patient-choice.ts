@@ -7,6 +7,7 @@ import { AppointmentListsService } from '../../visits/appointments/appointment-l
 import { isVisitOf } from '../../visits/appointments/whose-visit';
 import { AvailabilityApiService } from '../../visits/times/availability-api.service';
 import type { Appointment } from '../../core/flows/appointment.types';
+import { isWrittenOff } from '../../core/http/read-reply';
 import { LanguageService } from '../../core/language/language.service';
 import { SamePage } from '../../core/navigation/same-page';
 import { PermissionService } from '../../core/permissions/permission.service';
@@ -117,7 +118,7 @@ export class PatientChoice {
     const { overlap } = await firstValueFrom(this.availability.getcheckApptOverlapForPatient(query)).catch(() => ({
       overlap: undefined,
     }));
-    if (overlap !== 'Y' || !isHere()) return true;
+    if (!overlap || isWrittenOff(overlap) || !isHere()) return true;
     if ((await this.sheets.open(AppointmentOverlapModalComponent, {}, { dismissible: true })) !== 'CONTINUE')
       return false;
     this.overlapAppt = 'Y';
