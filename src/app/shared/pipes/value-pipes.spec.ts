@@ -10,6 +10,7 @@ import { ApptTimePipe } from './appt-time';
 import { AgoPipe, DayPipe, FromnowPipe, MomentPipe, ShownPipe } from './moment';
 import { NormalcyIndDescIconPipe, NormalcyIndPipe } from './normalcy';
 import { HomeCareServiceListPipe, InitialPipe, JoinPipe, MaskPipe, SafeHtmlPipe } from './text';
+import { WholeAddressPipe } from './whole-address';
 
 describe('value pipes', () => {
   let language: string;
@@ -22,7 +23,15 @@ describe('value pipes', () => {
     facilityZone = 'Asia/Riyadh';
     TestBed.configureTestingModule({
       providers: [
-        { provide: LanguageService, useValue: { getCurrentLanguage: () => language } },
+        WholeAddressPipe,
+        {
+          provide: LanguageService,
+          useValue: {
+            getCurrentLanguage: () => language,
+            getAppDirection: () => (language === 'ar' ? 'rtl' : 'ltr'),
+            getComma: () => (language === 'ar' ? '، ' : ', '),
+          },
+        },
         { provide: ProviderSettings, useValue: { getNormalcyInd: () => DEFAULT_NORMALCY_INDICATORS } },
         { provide: TimeZones, useValue: { getFacilityTimezone: () => facilityZone } },
         {
@@ -160,6 +169,15 @@ describe('value pipes', () => {
     ['Al', '**'],
   ])('mask turns %s into %s', (text, masked) => {
     expect(new MaskPipe().transform(text)).toBe(masked);
+  });
+
+  it.each([
+    ['Villa 12', 'شارع العليا', '\u200fVilla 12، شارع العليا'],
+    ['Villa 12', 'Olaya Street', 'Villa 12، Olaya Street'],
+    ['شقة 4', 'شارع العليا', 'شقة 4، شارع العليا'],
+  ])('an Arabic address begins at the right, also behind the door %j', (doorNo, address, text) => {
+    language = 'ar';
+    expect(TestBed.inject(WholeAddressPipe).transform({ doorNo, address })).toBe(text);
   });
 
   it('join takes the fallback attribute for an empty one', () => {

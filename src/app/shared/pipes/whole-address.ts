@@ -9,12 +9,17 @@ interface Place {
   address?: string | null;
 }
 
+const LATIN_BEFORE_ARABIC = /^\P{L}*\p{Script=Latin}.*\p{Script=Arabic}/su;
+
 /** "Villa 12, Palm Gate Road" */
 @Pipe({ name: 'wholeAddress' })
 export class WholeAddressPipe implements PipeTransform {
   private readonly language = inject(LanguageService);
 
   transform(place: Place | null | undefined): string {
-    return [place?.region || place?.doorNo, place?.address].filter(Boolean).join(this.language.getComma());
+    const text = [place?.region || place?.doorNo, place?.address].filter(Boolean).join(this.language.getComma());
+    // An Arabic address begins at the right, also where its door is in Latin letters.
+    const isMixed = this.language.getAppDirection() === 'rtl' && LATIN_BEFORE_ARABIC.test(text);
+    return isMixed ? `\u200f${text}` : text;
   }
 }
