@@ -11,6 +11,7 @@ import { MasterTranslatePipe } from '../../core/translate/master-translate.pipe'
 import { TranslatePipe } from '../../core/translate/translate.pipe';
 import type { Sheets } from '../../core/ui/sheets';
 import { DayPipe } from '../../shared/pipes/moment';
+import { WholeAddressPipe } from '../../shared/pipes/whole-address';
 import { SummaryRowComponent } from '../../shared/widgets/summary-row.component';
 
 /** What was asked for or booked. Openers may add fields of their own. */
@@ -64,7 +65,16 @@ export function headingOf({ paymentError, isFree, isReschedule, selectedSlot }: 
 /** How a service request, or a booking of a service, has ended. The opener follows the word that it closes with. */
 @Component({
   selector: 'app-service-confirmation',
-  imports: [DayPipe, IonButton, IonIcon, MasterTranslatePipe, SlotTimeComponent, SummaryRowComponent, TranslatePipe],
+  imports: [
+    DayPipe,
+    IonButton,
+    IonIcon,
+    MasterTranslatePipe,
+    SlotTimeComponent,
+    SummaryRowComponent,
+    TranslatePipe,
+    WholeAddressPipe,
+  ],
   templateUrl: './service-confirmation.modal.html',
   styleUrls: ['../../visits/checkout/appointment-success.modal.css', './service-confirmation.modal.css'],
 })
