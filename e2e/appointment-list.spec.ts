@@ -91,7 +91,7 @@ test.describe('where the provider keeps past appointments out of the upcoming on
     expect(await list.ids()).not.toContain(YESTERDAY);
 
     await list.choose('MISSED');
-    expect(await list.ids()).toContain(YESTERDAY);
+    await expect.poll(() => list.ids()).toContain(YESTERDAY);
   });
 
   test('somebody without appointments has no such tab, and is offered a booking', async ({ page, sandbox }) => {
