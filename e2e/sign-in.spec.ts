@@ -367,8 +367,9 @@ test('a forgotten PIN is replaced; neither it nor a token is ever left in the cl
   );
   expect(new Set(tokens).size).toBeGreaterThan(1);
   const expectNoSecrets = async () => {
+    // Stored once it has been shown.
+    await expect.poll(() => page.evaluate(readStorage)).toContain('APP_MASTER_CONTENT');
     const readable = [await page.evaluate(readStorage), ...logged].join('\n');
-    expect(readable).toContain('APP_MASTER_CONTENT');
     expect(readable).not.toMatch(new RegExp(`\\b${pin}\\b`));
     for (const token of tokens) expect(readable).not.toContain(token);
   };
