@@ -270,11 +270,12 @@ export class ExpressClinicServiceStep implements OnInit {
     );
   }
 
-  /** The plain name may be in another language. */
+  /** The plain name may be in another language, or missing. */
   private translateName(doctor: ExpressPractitioner): void {
     const language = this.language.getCurrentLanguage();
-    const own = doctor.practitionerLocalName?.find(({ locale }) => locale === language);
-    if (own?.name) doctor.practitionerName = own.name;
+    const names = doctor.practitionerLocalName?.filter(({ name }) => name);
+    const own = names?.find(({ locale }) => locale === language);
+    doctor.practitionerName = own?.name ?? (doctor.practitionerName || names?.[0]?.name);
   }
 
   private allows(code: string): boolean {

@@ -105,6 +105,13 @@ it('calls doctors and chosen services as the patient’s language does', async (
   expect(page.element.querySelector('.chosen')?.textContent).toContain('Visit');
 });
 
+it('calls a doctor by the name that there is', async () => {
+  const page = open();
+  const practitionerLocalName = [{ locale: 'ar', name: 'د. عائشة' }];
+  await page.answer(INFO, { details: [visit], practDetails: [{ practitionerId: 'X1', practitionerLocalName }] });
+  expect(page.element.textContent).toContain('د. عائشة');
+});
+
 it('offers the times that have not passed at the clinic and are long enough', async () => {
   const page = open();
   const { dates } = await page.reachTimes();
