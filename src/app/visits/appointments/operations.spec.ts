@@ -304,6 +304,15 @@ it('yields the first visit of a home-care series', async () => {
   expect(seen).toEqual([{ value: { apptRefNumber: 'H1' } }]);
 });
 
+it('takes a visit at home for moved where the server only says so, under its number, but no new one for booked', async () => {
+  const moved = watch(booking().confirmHCAppointment({ appointmentNumber: 'H1' }));
+  await server.answerWhole('confirmHomeCareAppointment', { status: 'SUCCESS' });
+  const booked = watch(booking().confirmHCAppointment({}));
+  await server.answerWhole('confirmHomeCareAppointment', { status: 'SUCCESS' });
+
+  expect([moved, booked]).toEqual([[{ value: { apptRefNumber: 'H1' } }], [{ error: expect.anything() }]]);
+});
+
 it.each([
   ['HOME', true],
   ['SPECIALITY', false],
