@@ -3,7 +3,7 @@ import type { Observable } from 'rxjs';
 
 export interface CountryListEntry {
   countryCode: string;
-  countryDesc: string;
+  countryDesc?: string;
   /** Code of the nationality. */
   code?: string;
   /** "true" on the country of a patient whose nationality isn't known. */
