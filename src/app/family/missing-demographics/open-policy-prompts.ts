@@ -62,6 +62,8 @@ export class PolicyPrompts {
     const isHere = this.samePage.fromNow();
     const word = await this.prompts.open({ type, policyDetails }, options);
     if (!isHere()) return { next: 'gone' };
+    // A policy that the patient can manage has this word here too, and the price so far is the insurer's.
+    if (type === 'CANPAYCASH' && word === 'INEXCWCASH') return { next: 'ask again as cash', word };
     return { next: word ? (POLICY_STEPS[String(word)] ?? 'stay') : 'go on', word };
   }
 }
