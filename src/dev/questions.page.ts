@@ -53,6 +53,7 @@ const INPUTS: Partial<Record<string, Omit<PromptInputs, 'type'>>> = {
     },
   },
   POLICYNVFDATE: { policydata: { payerGroupDesc: INSURER, policyno: '77', policyExpireDate: '01 May 2026' } },
+  POLICYENDED: { policydata: { payerGroupDesc: INSURER, policyno: '77', policyExpireDate: '01 May 2026' } },
   DRRECINSURANCEEXPIRE: { policydata: { billingGroup: INSURER, policyNo: '77', insValidTo: '01 May 2026' } },
   FETCHINSCONFIRM: {
     policyDetails: {

@@ -9,13 +9,12 @@ import type {
   DiscountCriterion,
   InsuranceEntry,
   ParsedCharge,
-  ValidationDetails,
 } from '../../core/flows/booking-flow.types';
 import { FinishedFlow } from '../../core/navigation/finished-flow';
 import { SamePage } from '../../core/navigation/same-page';
 import { Prompts } from '../../shared/prompts/prompts';
 import { CheckoutPrice } from '../../visits/checkout/checkout-price';
-import { PolicyPrompts } from '../../family/missing-demographics/open-policy-prompts';
+import { type PolicyDateRefusal, PolicyPrompts } from '../../family/missing-demographics/open-policy-prompts';
 import type { PriceRow } from '../../visits/checkout/price-breakdown.component';
 import { VISIT_LABELS, priceRows } from '../../visits/checkout/price-rows';
 import { AppointmentChargesService } from '../../visits/appointments/appointment-charges.service';
@@ -38,12 +37,6 @@ import {
 } from './booking-bodies';
 
 export type ChargeState = 'FETCH' | 'COMPLETE' | 'ERROR' | 'COMPLETERESCHEDULEERROR';
-
-/** The body of a refusal because the policy ends before the chosen day. */
-interface PolicyDateRefusal {
-  data?: InsuranceEntry[];
-  validationDetails?: ValidationDetails;
-}
 
 /** What the chosen slot costs the chosen patient, and who pays it. Lives as long as the confirmation page. */
 @Injectable()

@@ -1,3 +1,4 @@
+import { withoutToastFor } from '../../visits/payment/slot-taken';
 import { discountMarks } from '../../visits/price/charge-details';
 import type { ChargeDetails } from '../../core/flows/charge.types';
 import type { VersionInfo } from '../../core/device/device.types';
@@ -40,6 +41,7 @@ export function chargeRequest(
     forceBookingSlotYN: 'N',
     specialityId: specialityCode || selectedPract.specialityId || 'CARS',
     versionInfo,
+    ...withoutToastFor('POLICYNVFDATE'),
   };
 }
 

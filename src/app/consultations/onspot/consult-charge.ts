@@ -3,7 +3,7 @@ import { NavController } from '@ionic/angular/nav-controller';
 import { NEVER, type Observable, defer, of, switchMap } from 'rxjs';
 
 import { CheckoutPrice } from '../../visits/checkout/checkout-price';
-import { PolicyPrompts, type PolicyStep } from '../../family/missing-demographics/open-policy-prompts';
+import { PolicyPrompts, type PolicyStep, orEndedPolicy } from '../../family/missing-demographics/open-policy-prompts';
 import type { PriceRow } from '../../visits/checkout/price-breakdown.component';
 import { type PriceLabels, priceRows } from '../../visits/checkout/price-rows';
 import { AppointmentChargesService } from '../../visits/appointments/appointment-charges.service';
@@ -68,9 +68,8 @@ export class ConsultCharge extends CheckoutPrice<ConsultTerms> {
     const { doctor, patient, speciality } = consult;
     const today = this.clock.today(doctor.facilityId);
     const request = chargeRequest(doctor, patient, speciality, !!userAction, today, this.device.getVersionInfo());
-    return this.api.getConsultationCharge([request]).pipe(
+    return orEndedPolicy(this.api.getConsultationCharge([request])).pipe(
       switchMap(([reply]) => {
-        if (!hasPayable(reply)) throw new Failure();
         const asked = defer(async () => (await this.policyPrompts.ask(reply, patient, { insists: false }))?.next);
         return asked.pipe(switchMap((next) => this.follow(consult, next, reply, userAction)));
       }),
@@ -93,9 +92,12 @@ export class ConsultCharge extends CheckoutPrice<ConsultTerms> {
         reason: 'USERACTIONWITHCASH',
       });
     }
-    if (next !== 'manage insurance') return of(this.bindChargeData(reply, userAction));
-    this.openManageInsurance(consult);
-    return NEVER;
+    if (next === 'manage insurance') {
+      this.openManageInsurance(consult);
+      return NEVER;
+    }
+    if (!hasPayable(reply)) throw new Failure();
+    return of(this.bindChargeData(reply, userAction));
   }
 
   private bindChargeData(reply: ChargeReply & { clinicCode?: string }, userAction?: CashChoice): ConsultTerms {

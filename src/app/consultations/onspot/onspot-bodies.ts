@@ -1,5 +1,6 @@
 import { isVisitOf } from '../../visits/appointments/whose-visit';
 import type { Order } from '../../visits/checkout/checkout-run';
+import { withoutToastFor } from '../../visits/payment/slot-taken';
 import { discountMarks } from '../../visits/price/charge-details';
 import type { OnspotSpeciality } from '../../discovery/data/discovery.types';
 import type { TaskStatusUpdate } from '../../care-plans/data/task-status';
@@ -105,6 +106,7 @@ export function chargeRequest(
     isGeneralSpeciality: speciality?.isGeneralSpeciality ?? null,
     selectedSpeciality: speciality ?? null,
     versionInfo,
+    ...withoutToastFor('POLICYNVFDATE'),
   };
 }
 

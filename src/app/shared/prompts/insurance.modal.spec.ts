@@ -118,6 +118,12 @@ describe('the typed prompt', () => {
       insists: true,
     },
     {
+      prompt: { type: 'POLICYENDED' },
+      title: 'POLICYNVFDATE#HEADER#POLICYNVFDATE',
+      controls: { btn_proceed_with_cash_text_ins_expires: 'CWCASH' },
+      insists: true,
+    },
+    {
       prompt: { type: 'VCTC' },
       title: 'VIDEO#CONSULTATION#LABEL#VC#TC',
       controls: { 'VIDEO#CONSULTATION#TC#BTN#AGREE#CONTINUE': 'AGREE' },

@@ -44,6 +44,15 @@ export const POLICIES: PromptRows = {
     closeWord: 'STAYINPAGE',
     insists: true,
   }),
+  /** The same for a visit now, which can't go to an earlier day. */
+  POLICYENDED: () => ({
+    title: 'POLICYNVFDATE#HEADER#POLICYNVFDATE',
+    icon: { src: informationCircleOutline },
+    text: 'lbl_insurance_applied_failure',
+    body: policyCard,
+    controls: [{ label: 'btn_proceed_with_cash_text_ins_expires', answer: 'CWCASH' }],
+    insists: true,
+  }),
   DRRECINSURANCEEXPIRE: () => ({
     title: 'DRREC#MODAL#HEADER#INSURANCE#EXPIRED',
     icon: { src: informationCircleOutline },
