@@ -68,6 +68,12 @@ describe('the page of a prepared order', () => {
     expect(page.getExpressClinicpayCharge).not.toHaveBeenCalled();
   });
 
+  it('looks for times at the clinic of the order, which may name no other for care at home', () => {
+    const { enter, store } = open({ ...TASK, clinicCode: 'C1', facilityId: '10' });
+    enter();
+    expect(store.getFlowResources()?.selectedService).toMatchObject({ clinicCode: 'C1', facilityId: '10' });
+  });
+
   it('keeps a removed service through the choice of a time, and shows each new time', () => {
     const page = open(TASK);
     page.enter();
