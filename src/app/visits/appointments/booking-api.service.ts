@@ -26,8 +26,8 @@ const BOOKING = expects.record<BookingReply>('apptRefNumber');
 
 const cancelOf = (id: unknown) => `cancel ${String(id)}`;
 
-/** Of a series, which comes as nested lists, the first visit. */
-const firstVisit = (data: unknown) => (Array.isArray(data) ? data[0]?.[0] : data) as BookingReply;
+/** Of a series, which comes as a list or as nested ones, the first visit. */
+const firstVisit = (data: unknown) => (Array.isArray(data) ? data.flat()[0] : data) as BookingReply;
 
 const hasNumber = (visit?: Partial<BookingReply>) =>
   !!(visit?.apptRefNumber ?? visit?.['apptrefnum'] ?? visit?.['appointmentId']);

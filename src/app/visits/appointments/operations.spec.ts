@@ -297,9 +297,10 @@ it('takes a charge without an amount for a visit that is moved, whose price nobo
   expect(seen).toEqual([{ value: [{ billingGroupCode: 'CASH' }] }]);
 });
 
-it('yields the first visit of a home-care series', async () => {
+const SERIES = [{ apptRefNumber: 'H1' }, { apptRefNumber: 'H2' }];
+it.each([[[SERIES]], [SERIES]])('yields the first visit of a home-care series that comes as %j', async (data) => {
   const seen = watch(booking().confirmHCAppointment({}));
-  await server.answer('confirmHomeCareAppointment', [[{ apptRefNumber: 'H1' }, { apptRefNumber: 'H2' }]]);
+  await server.answer('confirmHomeCareAppointment', data);
 
   expect(seen).toEqual([{ value: { apptRefNumber: 'H1' } }]);
 });
