@@ -15,7 +15,10 @@ it.each<[unknown, string, string, 'RANGE'?]>([
   // A mark beside the "-" lets the range begin on the right.
   ['120 - 160', 'ar', '١٢٠ \u200F - \u200F ١٦٠'],
   ['120–160', 'ar', '١٢٠ \u200F–\u200F ١٦٠'],
-  ['120/80', 'ar', '١٢٠ / ٨٠'],
+  // These keep their order.
+  ['120/80', 'ar', '١٢٠/٨٠'],
+  ['1/2', 'ar', '١/٢'],
+  ['1,000.5', 'ar', '١,٠٠٠٫٥'],
   ['<5', 'ar', '< ٥'],
   ['120-160', 'en', '120-160'],
   ['-', 'ar', '-'],

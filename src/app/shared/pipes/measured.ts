@@ -15,9 +15,9 @@ export function rangeAsRead(text: string, direction: 'rtl' | 'ltr'): string {
 /** The numbers in a text in the digits of the current language, to the last decimal as they came. */
 export function inShownDigits(text: string, translate: TranslatePipe): string {
   const point = translate.transform(1.5, 'NUMBERS').charAt(1);
-  // A minus after a digit joins two bounds.
-  return text.replace(/(^|\D)(-?\d+(?:\.\d+)?)/g, (_, before: string, number: string) => {
-    const shown = number.replace('.', point).replace(/\d/g, (digit) => translate.transform(digit, 'NUMBERS'));
+  // A minus after a digit joins two bounds. "1/2" and "1,000" are one number: else half a tablet would read 2/1 in Arabic.
+  return text.replace(/(^|\D)(-?\d+(?:\.\d+)?(?:[/,]\d+(?:\.\d+)?)*)/g, (_, before: string, number: string) => {
+    const shown = number.replaceAll('.', point).replace(/\d/g, (digit) => translate.transform(digit, 'NUMBERS'));
     // Arabic digits would leave their minus to the text around them.
     return before + (shown === number ? number : `\u2066${shown}\u2069`);
   });
