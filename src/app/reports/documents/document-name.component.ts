@@ -31,10 +31,10 @@ export class DocumentNameComponent {
   private readonly master = inject(MasterDataState);
   private readonly shown = inject(ShownPipe);
 
-  protected nameOf({ header }: UploadedDocument): string | undefined {
+  protected nameOf({ header }: UploadedDocument) {
     const { chatHeader, fileName, note, eventDesc, category } = header;
     const kind = () => this.master.getLocalMasterData('REPORT_TYPE').find(({ code }) => code === category)?.name;
-    return (chatHeader ? fileName : note) || eventDesc || kind();
+    return (chatHeader && fileName) || note || eventDesc || kind() || fileName;
   }
 
   protected dayOf({ header }: UploadedDocument): string {

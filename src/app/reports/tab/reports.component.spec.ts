@@ -44,9 +44,10 @@ describe('the reports tab', () => {
   it('calls what has no name by its group or day, or simply a report or a document', async () => {
     const { find, titles } = open();
     const nameless = (docId: string, header: object) => ({ docId, url: '/f', header });
-    await answerDocuments([nameless('1', { reportDate: '02-Mar-2026' }), nameless('2', {})], []);
+    const fromChat = nameless('3', { chatHeader: true, note: 'Knee' });
+    await answerDocuments([nameless('1', { reportDate: '02-Mar-2026' }), nameless('2', {}), fromChat], []);
     const rows = (await find('app-document-name')).map(({ textContent }) => textContent.trim());
-    expect(rows).toEqual(['2 Mar 2026', 'Document']);
+    expect(rows).toEqual(['2 Mar 2026', 'Document', 'Knee']);
     await server.answer(REPORTS, { reports: [{ ...report(1, ''), eventGroupDesc: 'Laboratory' }, report(2, '')] });
     expect((await titles()).slice(0, 2)).toEqual(['Laboratory', 'Report']);
   });
