@@ -278,6 +278,19 @@ describe('documents', () => {
     expect(reorderData(list).map(({ docId }) => docId)).toEqual(['new', 'old', 'none', 'wrong']);
   });
 
+  it('have their day in the form that servers take, however it comes', async () => {
+    signInWithRecords();
+    const found = firstValueFrom(TestBed.inject(DocumentsService).getUploadedReports(nora()));
+    const days = ['17-MAR-2024', '2024-03-16', '15/03/2024', '2024-03-14 10:00', '9-Mar-2024', 'soon', undefined];
+    await server.answer(
+      '/persons/getreports',
+      days.map((day, index) => document(`D${index}`, day)),
+    );
+    expect((await found).map(({ header }) => header.reportDate)).toEqual([
+      ...['17-Mar-2024', '16-Mar-2024', '15-Mar-2024', '14-Mar-2024', '09-Mar-2024', 'soon', undefined],
+    ]);
+  });
+
   it('are closed again by an empty list', async () => {
     signInWithRecords();
     TestBed.inject(DocumentsService).initDocShare(document('D1', '05-Jan-2024'), { practitioners: [] }).subscribe();

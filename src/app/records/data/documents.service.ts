@@ -38,7 +38,7 @@ export class DocumentsService {
       ...this.request.persons(patient),
     };
     return this.api.ask('/persons/getreports', body, expects.listOrNone<UploadedDocument>()).pipe(
-      map((documents) => reorderData(this.request.withoutOthers(patient, documents))),
+      map((documents) => reorderData(this.request.withoutOthers(patient, documents).map(withDay))),
       orNothing(),
     );
   }
@@ -99,6 +99,14 @@ export class DocumentsService {
       personId,
     };
   }
+}
+
+/** Some servers write the day of a document in another form than they take it. */
+function withDay(document: UploadedDocument): UploadedDocument {
+  const { header } = document;
+  const { reportDate = '' } = header;
+  const date = /^\d+-[a-z]/i.test(reportDate) ? getMoment(reportDate, DOCUMENT_DATE) : getMoment(reportDate || null);
+  return date.isValid() ? { ...document, header: { ...header, reportDate: date.format(DOCUMENT_DATE) } } : document;
 }
 
 /** Sorts the list itself. */
