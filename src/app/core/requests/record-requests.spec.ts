@@ -291,6 +291,16 @@ describe('documents', () => {
     ]);
   });
 
+  it('are shared for the patient whom their header names, where nothing else does', async () => {
+    signInWithRecords();
+    const found = firstValueFrom(TestBed.inject(DocumentsService).getUploadedReports(nora()));
+    await server.answer('/persons/getreports', [{ docId: 'D1', url: '', header: { patientId: 'N10' } }]);
+    TestBed.inject(DocumentsService)
+      .initDocShare((await found)[0], { practitioners: [] })
+      .subscribe();
+    expect(await server.answer('updatereport', {})).toMatchObject({ header: { patientId: 'N10' } });
+  });
+
   it('are closed again by an empty list', async () => {
     signInWithRecords();
     TestBed.inject(DocumentsService).initDocShare(document('D1', '05-Jan-2024'), { practitioners: [] }).subscribe();

@@ -38,7 +38,7 @@ export class DocumentsService {
       ...this.request.persons(patient),
     };
     return this.api.ask('/persons/getreports', body, expects.listOrNone<UploadedDocument>()).pipe(
-      map((documents) => reorderData(this.request.withoutOthers(patient, documents).map(withDay))),
+      map((documents) => reorderData(this.request.withoutOthers(patient, documents.map(withFacts)))),
       orNothing(),
     );
   }
@@ -101,12 +101,13 @@ export class DocumentsService {
   }
 }
 
-/** Some servers write the day of a document in another form than they take it. */
-function withDay(document: UploadedDocument): UploadedDocument {
-  const { header } = document;
+/** Some servers write a document's day in another form than they take it, or its patient in the header alone. */
+function withFacts(document: UploadedDocument): UploadedDocument {
+  const { header, patientId = header.patientId } = document;
   const { reportDate = '' } = header;
   const date = /^\d+-[a-z]/i.test(reportDate) ? getMoment(reportDate, DOCUMENT_DATE) : getMoment(reportDate || null);
-  return date.isValid() ? { ...document, header: { ...header, reportDate: date.format(DOCUMENT_DATE) } } : document;
+  const day = date.isValid() ? { reportDate: date.format(DOCUMENT_DATE) } : {};
+  return { ...document, ...(patientId && { patientId }), header: { ...header, ...day } };
 }
 
 /** Sorts the list itself. */

@@ -117,6 +117,7 @@ export interface DocumentHeader {
   reportDate?: string;
   reportDateTime?: string;
   mimeType?: string;
+  patientId?: string;
   practAccess?: string;
   accessRights?: PractitionerAccessList;
   chatHeader?: unknown;
