@@ -66,9 +66,12 @@ export class BookingApiService {
     );
   }
 
+  /** Here, too, a visit keeps its number where the server only says that it is done. */
   rescheduleAppointment(params: { appointmentNumber?: string }): Observable<BookingReply> {
     const reschedule = params.appointmentNumber;
-    return this.change('change', params, BOOKING).pipe(
+    const expected = expects.data<BookingReply>((visit) => reschedule || visit?.apptRefNumber);
+    return this.change('change', params, expected).pipe(
+      map((visit) => (reschedule && !visit?.apptRefNumber ? { ...visit, apptRefNumber: reschedule } : visit)),
       tap((reply) => {
         const event = { booking_no: reply.apptRefNumber, ...(reschedule && { reschedule }) };
         this.analytics.analyticsTrackEvent('common', 'appointment_reschedule', event);

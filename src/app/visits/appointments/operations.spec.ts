@@ -305,14 +305,20 @@ it.each([[[SERIES]], [SERIES]])('yields the first visit of a home-care series th
   expect(seen).toEqual([{ value: { apptRefNumber: 'H1' } }]);
 });
 
-it('takes a visit at home for moved where the server only says so, under its number, but no new one for booked', async () => {
-  const moved = watch(booking().confirmHCAppointment({ appointmentNumber: 'H1' }));
-  await server.answerWhole('confirmHomeCareAppointment', { status: 'SUCCESS' });
-  const booked = watch(booking().confirmHCAppointment({}));
-  await server.answerWhole('confirmHomeCareAppointment', { status: 'SUCCESS' });
+it.each([
+  ['at home', 'confirmHomeCareAppointment', (visit: object) => booking().confirmHCAppointment(visit)],
+  ['at a clinic', 'change', (visit: object) => booking().rescheduleAppointment(visit)],
+])(
+  'takes a visit %s for moved where the server only says so, under its number, but no new one',
+  async (_, path, ask) => {
+    const moved = watch(ask({ appointmentNumber: 'H1' }));
+    await server.answerWhole(path, { status: 'SUCCESS' });
+    const booked = watch(ask({}));
+    await server.answerWhole(path, { status: 'SUCCESS' });
 
-  expect([moved, booked]).toEqual([[{ value: { apptRefNumber: 'H1' } }], [{ error: expect.anything() }]]);
-});
+    expect([moved, booked]).toEqual([[{ value: { apptRefNumber: 'H1' } }], [{ error: expect.anything() }]]);
+  },
+);
 
 it.each([
   ['HOME', true],
