@@ -3,7 +3,7 @@ import { defer, finalize, firstValueFrom, map, of, tap } from 'rxjs';
 import type { Observable } from 'rxjs';
 import type { Appointment, VisitInfo } from '../../core/flows/booking-flow.types';
 import { PlatformApi } from '../../core/http/platform-api';
-import { expects } from '../../core/http/expects';
+import { expects, isRecord } from '../../core/http/expects';
 import { readFailure } from '../../core/http/failure';
 import { Attempts } from '../../core/http/attempts';
 import { MoneyService } from '../../core/language/money.service';
@@ -89,7 +89,10 @@ export class AppointmentPaymentService {
     const { appointmentId } = appointment;
     const body = this.withPerson(checkinForm(appointment, this.doctorNames(appointment)));
     const markChanged = () => this.index.markChanged();
-    const step = this.api.ask('/appointments/checkin', body, expects.recordOrNone<VisitInfo>());
+    // Some servers only say that it is done, in a word.
+    const step = this.api
+      .ask('/appointments/checkin', body, expects.success<VisitInfo>())
+      .pipe(map((visit): VisitInfo => (isRecord(visit) ? visit : {})));
     const look = () => this.lists.lookUp(appointment).pipe(map(checkedInVisit));
     const checkIn = defer(() => {
       this.checkingIn.add(appointmentId);

@@ -62,6 +62,12 @@ const STEPS = {
   },
 };
 
+it('takes a visit for checked in where the server says so in a word', async () => {
+  const checkedIn = firstValueFrom(TestBed.inject(AppointmentPaymentService).checkinAppt(visit()));
+  await server.answer(CHECKIN, 'SUCCESS');
+  expect(await checkedIn).toEqual({});
+});
+
 describe.each(Object.entries(STEPS))('a %s', (_, take) => {
   it('counts for a card that was drawn before, until a later list says that it is to be done again', async () => {
     const [card, otherCard] = [await list(DUE), await list(DUE)];
