@@ -49,6 +49,16 @@ it('takes a reply that only says so for done, as of a package that is moved', as
   expect(await ending).toMatchObject({ end: 'done', reply: {} });
 });
 
+it('looks at once for what a server has booked that only says so, without a number', async () => {
+  signedIn();
+  const [api, lists] = [TestBed.inject(BookingApiService), TestBed.inject(AppointmentListsService)];
+  vi.spyOn(lists, 'look').mockReturnValue(of([{ appointmentId: 'A1' }]));
+  const order = { subject: 'visit', flow: {}, isMade: ({ appointmentId }: Appointment) => appointmentId === 'A1' };
+  const ending = TestBed.inject(CheckoutRun).book(order, () => api.confirmAppointment({}));
+  await server.answer('/appointments/confirm', 'SUCCESS');
+  expect(await ending).toMatchObject({ end: 'done', reply: { apptRefNumber: 'A1' } });
+});
+
 it.each([
   ['finds', '20', 'done'],
   ['takes no earlier visit for', '10', 'open'],
