@@ -7,7 +7,7 @@ import { PatientChooser } from './pages/patient-chooser.ts';
 import { reachServiceGroups } from './pages/service-choice.ts';
 import { comingDay } from './pages/slots.ts';
 import { openHome } from './saved-login.ts';
-import { expectFitsEnlarged, type Language } from './screen.ts';
+import { drawnOrder, expectFitsEnlarged, type Language } from './screen.ts';
 
 /** For Nora, at her saved address. */
 async function openCatalogue(page: Page, heading: string, group: string, language: Language = 'en') {
@@ -82,6 +82,16 @@ test('services by search and by type, the cart, and a time long enough for them'
     await expectAccessible(page);
     await expectFitsEnlarged(page);
   });
+});
+
+test('in Arabic, a service that has an English name only is read in its own order', async ({ page, sandbox }) => {
+  const data = [{ code: 'U24', name: '24-hour urine', serviceCost: 90, serviceTime: 15, servicetimehm: 'M' }];
+  sandbox.fail({ path: 'listHomeCareServices', status: 200, body: { status: 'SUCCESS', data }, times: 9 });
+  const catalogue = await openCatalogue(page, 'التحاليل', 'المختبر', 'ar');
+  expect(await drawnOrder(catalogue.rows.locator('label'), ['hour urine', '24'])).toEqual(['24', 'hour urine']);
+  await catalogue.take('24-hour urine');
+  await catalogue.viewCart.click();
+  expect(await drawnOrder(catalogue.cart.rows, ['hour urine', '24'])).toEqual(['24', 'hour urine']);
 });
 
 test('the pages about home care', async ({ page }) => {

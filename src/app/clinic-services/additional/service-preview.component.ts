@@ -9,6 +9,7 @@ import { SlotTimeComponent } from '../../visits/checkout/slot-time.component';
 import { DoctorSpecialityPipe } from '../../core/translate/doctor-speciality.pipe';
 import { MasterTranslatePipe } from '../../core/translate/master-translate.pipe';
 import { TranslatePipe } from '../../core/translate/translate.pipe';
+import { OwnOrderPipe } from '../../shared/pipes/own-order';
 import { DisplayCurrencyComponent } from '../../shared/widgets/display-currency.component';
 import { SummaryRowComponent } from '../../shared/widgets/summary-row.component';
 import type { HomeCareOffering } from '../../visits/appointments/offering';
@@ -26,6 +27,7 @@ import type { ServiceOrder } from './service-order';
     DoctorSpecialityPipe,
     IonIcon,
     MasterTranslatePipe,
+    OwnOrderPipe,
     PolicyBoxComponent,
     ReferralEntryComponent,
     SlotTimeComponent,

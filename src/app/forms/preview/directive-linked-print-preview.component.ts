@@ -5,7 +5,7 @@ import { TranslatePipe } from '../../core/translate/translate.pipe';
 import { groupData } from '../../core/util/groups';
 import { ShownPipe } from '../../shared/pipes/moment';
 import { labelOf } from '../fields/field-texts';
-import { OwnOrderPipe } from '../fields/parts/own-order.pipe';
+import { OwnOrderPipe } from '../../shared/pipes/own-order';
 import type { FormSection, LinkedConceptValue, ReportingCode } from '../model/form.types';
 import { hasValue, isOffered } from '../model/values';
 import { LinkedAnswersComponent } from './linked-answers.component';

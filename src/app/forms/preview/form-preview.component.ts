@@ -3,7 +3,7 @@ import { Component, booleanAttribute, computed, inject, input } from '@angular/c
 import { LanguageService } from '../../core/language/language.service';
 import { TranslatePipe } from '../../core/translate/translate.pipe';
 import { labelOf } from '../fields/field-texts';
-import { OwnOrderPipe } from '../fields/parts/own-order.pipe';
+import { OwnOrderPipe } from '../../shared/pipes/own-order';
 import type { FormSection, FormTopic } from '../model/form.types';
 import { isCodified } from '../model/values';
 import { conditionaltopic, sectionfilter } from '../rules/filters';

@@ -1,7 +1,7 @@
 import { Component, computed, input } from '@angular/core';
 
 import { DirectiveLinkedPreviewTextPipe, SafeHtmlPipe } from '../../shared/pipes/text';
-import { OwnOrderPipe } from '../fields/parts/own-order.pipe';
+import { OwnOrderPipe } from '../../shared/pipes/own-order';
 import type { LinkedConceptValue } from '../model/form.types';
 
 /** The answers of linked forms, question beside answer. */

@@ -33,7 +33,7 @@ import { ListEndDirective } from '../../shared/directives/list-end.directive';
 import { goOnAtEnd } from '../../shared/inputs/end-of-number';
 import { PageComponent } from '../../shared/widgets/page.component';
 import { ClinicalFormService } from '../data/clinical-form.service';
-import { OwnOrderPipe } from '../fields/parts/own-order.pipe';
+import { OwnOrderPipe } from '../../shared/pipes/own-order';
 import type { ClinicalForm, FilledForm, FormTopic } from '../model/form.types';
 import type {
   ClinicalFormParams,

@@ -7,7 +7,7 @@ import { BookingFlowService } from '../../visits/appointments/booking-flow.servi
 import { Facilities } from '../../core/master/facilities';
 import { TranslatePipe } from '../../core/translate/translate.pipe';
 import { MeasuredPipe } from '../../shared/pipes/measured';
-import { OwnOrderPipe } from '../fields/parts/own-order.pipe';
+import { OwnOrderPipe } from '../../shared/pipes/own-order';
 import type { FormTopic, ResultBand } from '../model/form.types';
 import { hasValueOrZero } from '../model/values';
 import { bandText } from '../rules/bands';

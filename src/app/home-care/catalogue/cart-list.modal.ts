@@ -6,6 +6,7 @@ import { addIcons } from 'ionicons';
 import { trashOutline } from 'ionicons/icons';
 
 import { TranslatePipe } from '../../core/translate/translate.pipe';
+import { OwnOrderPipe } from '../../shared/pipes/own-order';
 import { DisplayCurrencyComponent } from '../../shared/widgets/display-currency.component';
 import { SheetHeaderComponent } from '../../shared/widgets/sheet-header.component';
 import { type HomeCareOffering, totalCost } from '../../visits/appointments/offering';
@@ -15,14 +16,14 @@ const TITLE = 'CARTLIST#FILTER#MODAL#TITLE#MYCART';
 /** The services in the cart, each of which can be taken out. Closes with what is left, or with nothing. */
 @Component({
   selector: 'app-cart-list',
-  imports: [DisplayCurrencyComponent, IonButton, IonIcon, SheetHeaderComponent, TranslatePipe],
+  imports: [DisplayCurrencyComponent, IonButton, IonIcon, OwnOrderPipe, SheetHeaderComponent, TranslatePipe],
   template: `
     <app-sheet-header [heading]="title" (closed)="close()" />
     <div class="v-sheet-list">
       @for (service of shown(); track service) {
         @let name = service.value | translate: 'LOCALE' : 'name' : null : service.name;
         <button type="button" class="v-row" (click)="removeCartItem(service)">
-          <span class="v-grow">{{ name }}</span>
+          <span class="v-grow">{{ name | ownOrder }}</span>
           <app-display-currency [amount]="service.serviceCost" amountSize="small" theme="black" />
           <ion-icon name="trash-outline" aria-hidden="true" />
           <span class="v-hidden">{{ 'HC_TASKINFO#SERVACTION#BUTTON#REMOVE' | translate }}</span>

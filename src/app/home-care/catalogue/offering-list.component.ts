@@ -9,6 +9,7 @@ import { Sheets } from '../../core/ui/sheets';
 import { ListEndDirective } from '../../shared/directives/list-end.directive';
 import { SearchFieldComponent } from '../../shared/inputs/search-field.component';
 import { SearchPipe } from '../../shared/pipes/lists/search';
+import { OwnOrderPipe } from '../../shared/pipes/own-order';
 import { DisplayCurrencyComponent } from '../../shared/widgets/display-currency.component';
 import { EmptyStateComponent } from '../../shared/widgets/empty-state.component';
 import type { Loadable, LoadState } from '../../shared/widgets/load-state/load';
@@ -33,6 +34,7 @@ import { FoundCountComponent } from '../../shared/inputs/found-count.component';
     IonIcon,
     ListEndDirective,
     LoadStateComponent,
+    OwnOrderPipe,
     SearchFieldComponent,
     SubjectComponent,
     TranslatePipe,

@@ -8,6 +8,7 @@ import { checkmark, informationCircleOutline } from 'ionicons/icons';
 import { LanguageService } from '../../core/language/language.service';
 import { TranslatePipe } from '../../core/translate/translate.pipe';
 import { preparationOf } from '../../core/util/preparation';
+import { OwnOrderPipe } from '../../shared/pipes/own-order';
 import { DisplayCurrencyComponent } from '../../shared/widgets/display-currency.component';
 import { SheetHeaderComponent } from '../../shared/widgets/sheet-header.component';
 import { type HomeCareOffering, descriptionOf, samplesOf } from '../../visits/appointments/offering';
@@ -25,7 +26,7 @@ const TITLE = 'HC#SERVICE#DTL#VIEW#PACKAGE#LABEL#SERVICE#DTLS';
  */
 @Component({
   selector: 'app-home-care-service-dtl-vp',
-  imports: [DisplayCurrencyComponent, IonButton, IonIcon, SheetHeaderComponent, TranslatePipe],
+  imports: [DisplayCurrencyComponent, IonButton, IonIcon, OwnOrderPipe, SheetHeaderComponent, TranslatePipe],
   templateUrl: './service-detail.modal.html',
   styleUrl: './service-detail.modal.css',
 })

@@ -5,16 +5,17 @@ import { informationCircleOutline } from 'ionicons/icons';
 import type { HomeVisitService } from '../../core/flows/appointment.types';
 import { TranslatePipe } from '../../core/translate/translate.pipe';
 import { Sheets } from '../../core/ui/sheets';
+import { OwnOrderPipe } from '../../shared/pipes/own-order';
 import { HomeInstructModalComponent } from './home-instruct.modal';
 
 /** The name of a home-care service, and the way to its instructions where it has any. */
 @Component({
   selector: 'app-service-name',
-  imports: [IonIcon, TranslatePipe],
+  imports: [IonIcon, OwnOrderPipe, TranslatePipe],
   template: `
     @let item = service();
     @let name = item.value | translate: 'LANGARRAY' : 'name' : null : item.name;
-    <span>{{ name }}</span>
+    <span>{{ name | ownOrder }}</span>
     @if (item.samples?.length || item.hcInstructions?.length) {
       <button
         type="button"

@@ -9,6 +9,7 @@ import { selectedFacilityId } from '../../core/flows/selections';
 import { PermissionService } from '../../core/permissions/permission.service';
 import { MasterTranslatePipe } from '../../core/translate/master-translate.pipe';
 import { TranslatePipe } from '../../core/translate/translate.pipe';
+import { OwnOrderPipe } from '../../shared/pipes/own-order';
 import { WholeAddressPipe } from '../../shared/pipes/whole-address';
 import { PatientAvatarComponent } from '../../shared/widgets/patient-avatar.component';
 import { SummaryRowComponent } from '../../shared/widgets/summary-row.component';
@@ -37,6 +38,7 @@ export function resultHeading({ paymentError }: BookingSelections, bookingType: 
     IonButton,
     IonIcon,
     MasterTranslatePipe,
+    OwnOrderPipe,
     PatientAvatarComponent,
     SlotTimeComponent,
     SummaryRowComponent,

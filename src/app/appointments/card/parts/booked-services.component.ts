@@ -3,12 +3,13 @@ import { Component, computed, input } from '@angular/core';
 import { amountDue } from '../../../clinic-services/data/recommended-amounts';
 import type { BookedService } from '../../../core/flows/appointment.types';
 import { TranslatePipe } from '../../../core/translate/translate.pipe';
+import { OwnOrderPipe } from '../../../shared/pipes/own-order';
 import { ServiceApprovalComponent } from '../../../shared/widgets/service-approval.component';
 
 /** The services of an appointment. */
 @Component({
   selector: 'app-booked-services',
-  imports: [ServiceApprovalComponent, TranslatePipe],
+  imports: [OwnOrderPipe, ServiceApprovalComponent, TranslatePipe],
   template: `
     @for (service of priced(); track $index) {
       <app-service-approval
@@ -18,7 +19,7 @@ import { ServiceApprovalComponent } from '../../../shared/widgets/service-approv
         [price]="service.totalServicePayable ?? service.details.servicecost"
       >
         <p class="v-strong">
-          {{ service.localNames | translate: 'LANGARRAY' : 'name' : null : service.conceptName }}
+          {{ service.localNames | translate: 'LANGARRAY' : 'name' : null : service.conceptName | ownOrder }}
         </p>
       </app-service-approval>
     }

@@ -3,13 +3,14 @@ import { Component, computed, inject, input } from '@angular/core';
 
 import type { Appointment } from '../../../core/flows/appointment.types';
 import { TranslatePipe } from '../../../core/translate/translate.pipe';
+import { OwnOrderPipe } from '../../../shared/pipes/own-order';
 import { SubjectComponent } from '../../../shared/widgets/subject.component';
 import { CardTexts } from '../card-texts';
 
 /** With whom, and for whom. As a button it lets keyboards and screen readers tap the card. */
 @Component({
   selector: 'app-name-lines',
-  imports: [NgTemplateOutlet, SubjectComponent, TranslatePipe],
+  imports: [NgTemplateOutlet, OwnOrderPipe, SubjectComponent, TranslatePipe],
   template: `
     @if (view() === 'ALERT' || !opens()) {
       <div><ng-container [ngTemplateOutlet]="names" /></div>
@@ -21,7 +22,7 @@ import { CardTexts } from '../card-texts';
     }
     <ng-template #names>
       @for (line of lines(); track $index) {
-        <span [class]="$first ? 'title' : 'second'">{{ line }}</span>
+        <span [class]="$first ? 'title' : 'second'">{{ line | ownOrder }}</span>
         &ngsp;
       }
       <span>

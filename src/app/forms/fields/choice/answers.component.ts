@@ -4,7 +4,7 @@ import { TranslatePipe } from '../../../core/translate/translate.pipe';
 import type { FormAnswer, FormSection } from '../../model/form.types';
 import { answerText, isMandatory } from '../../model/values';
 import { noticesOf } from '../field-texts';
-import { OwnOrderPipe } from '../parts/own-order.pipe';
+import { OwnOrderPipe } from '../../../shared/pipes/own-order';
 import { chosenOf, isSecondTap } from './choice';
 
 /** Answers to choose from: radio buttons, check boxes or tiles with a picture. The field's label names them. */

@@ -4,7 +4,7 @@ import { TranslatePipe } from '../../../core/translate/translate.pipe';
 import { isMandatory, isSwitchedOn } from '../../model/values';
 import { labelOf } from '../field-texts';
 import { MandatoryMessageComponent } from '../parts/mandatory-message.component';
-import { OwnOrderPipe } from '../parts/own-order.pipe';
+import { OwnOrderPipe } from '../../../shared/pipes/own-order';
 import { Type } from '../type';
 import { isSecondTap } from './choice';
 

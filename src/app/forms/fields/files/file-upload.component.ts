@@ -26,7 +26,7 @@ import { fileNameOf, filesOf } from '../../preview/display-values';
 import { isShown } from '../../rules/conditions';
 import { FieldLabelComponent } from '../parts/field-label.component';
 import { MandatoryMessageComponent } from '../parts/mandatory-message.component';
-import { OwnOrderPipe } from '../parts/own-order.pipe';
+import { OwnOrderPipe } from '../../../shared/pipes/own-order';
 import { Type } from '../type';
 import { attachmentName, isPdf, isPicture } from './data-address';
 

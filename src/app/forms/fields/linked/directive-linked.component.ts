@@ -11,7 +11,7 @@ import { VitalReadingsComponent } from '../../preview/vital-readings.component';
 import { labelOf } from '../field-texts';
 import { FieldLabelComponent } from '../parts/field-label.component';
 import { MandatoryMessageComponent } from '../parts/mandatory-message.component';
-import { OwnOrderPipe } from '../parts/own-order.pipe';
+import { OwnOrderPipe } from '../../../shared/pipes/own-order';
 import { Type } from '../type';
 
 /** Lists other forms filled for the same visit. They are edited outside, on the wish that this field reports. */

@@ -16,7 +16,7 @@ import type { DomainCodeEntry } from '../../model/form.types';
 import { displayValues } from '../../preview/display-values';
 import { FieldLabelComponent } from '../parts/field-label.component';
 import { MandatoryMessageComponent } from '../parts/mandatory-message.component';
-import { OwnOrderPipe } from '../parts/own-order.pipe';
+import { OwnOrderPipe } from '../../../shared/pipes/own-order';
 import { Type } from '../type';
 import { chooseMaster, clearMaster } from './master';
 

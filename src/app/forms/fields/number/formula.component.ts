@@ -4,7 +4,7 @@ import { TranslatePipe } from '../../../core/translate/translate.pipe';
 import { MeasuredPipe } from '../../../shared/pipes/measured';
 import { hasValueOrZero } from '../../model/values';
 import { FieldLabelComponent } from '../parts/field-label.component';
-import { OwnOrderPipe } from '../parts/own-order.pipe';
+import { OwnOrderPipe } from '../../../shared/pipes/own-order';
 import { Type } from '../type';
 
 /** What the form works out from other fields. The pass of the form's rules computes it. */

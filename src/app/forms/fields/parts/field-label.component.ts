@@ -5,7 +5,7 @@ import { canBeAnswered } from '../../model/field-types';
 import type { FormSection } from '../../model/form.types';
 import { isMandatory } from '../../model/values';
 import { labelOf } from '../field-texts';
-import { OwnOrderPipe } from './own-order.pipe';
+import { OwnOrderPipe } from '../../../shared/pipes/own-order';
 
 /** What a field is called. For one with several controls, which are a group named by this. */
 @Component({

@@ -2,7 +2,7 @@ import { Component } from '@angular/core';
 
 import { TranslatePipe } from '../../../core/translate/translate.pipe';
 import { labelOf } from '../field-texts';
-import { OwnOrderPipe } from '../parts/own-order.pipe';
+import { OwnOrderPipe } from '../../../shared/pipes/own-order';
 import { Type } from '../type';
 
 /** Tells the patient something, and takes nothing. */

@@ -1,9 +1,9 @@
 import { Injectable, Pipe, type PipeTransform, inject } from '@angular/core';
 
-import { LanguageService } from '../../../core/language/language.service';
+import { LanguageService } from '../../core/language/language.service';
 
 /**
- * What the provider or a doctor has written in Latin letters alone keeps its order in an Arabic form: "2 tablets a day"
+ * What the provider or a doctor has written in Latin letters alone keeps its order in the Arabic app: "2 tablets a day"
  * would read "tablets a day 2". A new line ends what was begun before it, but not where it is drawn as a space: so each
  * line begins anew, and all end together.
  */
