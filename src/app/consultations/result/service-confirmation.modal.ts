@@ -11,6 +11,7 @@ import { MasterTranslatePipe } from '../../core/translate/master-translate.pipe'
 import { TranslatePipe } from '../../core/translate/translate.pipe';
 import type { Sheets } from '../../core/ui/sheets';
 import { DayPipe } from '../../shared/pipes/moment';
+import { OwnOrderPipe } from '../../shared/pipes/own-order';
 import { WholeAddressPipe } from '../../shared/pipes/whole-address';
 import { SummaryRowComponent } from '../../shared/widgets/summary-row.component';
 
@@ -70,6 +71,7 @@ export function headingOf({ paymentError, isFree, isReschedule, selectedSlot }: 
     IonButton,
     IonIcon,
     MasterTranslatePipe,
+    OwnOrderPipe,
     SlotTimeComponent,
     SummaryRowComponent,
     TranslatePipe,

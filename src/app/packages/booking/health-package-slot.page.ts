@@ -32,6 +32,7 @@ import { ChooseFacilityModalComponent } from '../../discovery/facility/choose-fa
 import { AskPatient } from '../../family/choose-patient/open-patient-question';
 import { heldAt } from '../../family/data/package-holdings';
 import type { ServiceSlotChoice } from '../../visits/times/service-time.types';
+import { OwnOrderPipe } from '../../shared/pipes/own-order';
 import { WholeAddressPipe } from '../../shared/pipes/whole-address';
 import { DisplayCurrencyComponent } from '../../shared/widgets/display-currency.component';
 import { PageComponent } from '../../shared/widgets/page.component';
@@ -66,6 +67,7 @@ import { preferredDates } from './preferred-dates';
     FormerTimeComponent,
     IonIcon,
     MasterTranslatePipe,
+    OwnOrderPipe,
     PackageSlotsComponent,
     PageComponent,
     PayFooterComponent,

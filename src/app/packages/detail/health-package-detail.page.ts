@@ -8,6 +8,7 @@ import { informationCircleOutline } from 'ionicons/icons';
 import { Steps } from '../../core/http/steps';
 import { TranslatePipe } from '../../core/translate/translate.pipe';
 import { HomeCareService } from '../../home-care/data/home-care.service';
+import { OwnOrderPipe } from '../../shared/pipes/own-order';
 import { PackageServiceComponent } from '../../shared/prompts/bodies/package-service.component';
 import { DisplayCurrencyComponent } from '../../shared/widgets/display-currency.component';
 import { PageComponent } from '../../shared/widgets/page.component';
@@ -23,6 +24,7 @@ import { indicatorOf } from './workflow';
     DisplayCurrencyComponent,
     IonButton,
     IonIcon,
+    OwnOrderPipe,
     PackageModesComponent,
     PackageServiceComponent,
     PageComponent,

@@ -31,6 +31,7 @@ import { ListEndDirective } from '../../shared/directives/list-end.directive';
 import { SearchFieldComponent } from '../../shared/inputs/search-field.component';
 import { HealthpacFilterPipe } from '../../shared/pipes/lists/healthpac-filter';
 import { SearchPipe } from '../../shared/pipes/lists/search';
+import { OwnOrderPipe } from '../../shared/pipes/own-order';
 import { DisplayCurrencyComponent } from '../../shared/widgets/display-currency.component';
 import { EmptyStateComponent } from '../../shared/widgets/empty-state.component';
 import { PageComponent } from '../../shared/widgets/page.component';
@@ -68,6 +69,7 @@ const TITLES: Record<string, string> = {
     FoundCountComponent,
     IonIcon,
     ListEndDirective,
+    OwnOrderPipe,
     PackageModesComponent,
     PageComponent,
     SearchFieldComponent,

@@ -2,6 +2,7 @@ import { Component, inject, input } from '@angular/core';
 
 import type { Appointment } from '../../../core/flows/appointment.types';
 import { MasterTranslatePipe } from '../../../core/translate/master-translate.pipe';
+import { OwnOrderPipe } from '../../../shared/pipes/own-order';
 import { DisplayCurrencyComponent } from '../../../shared/widgets/display-currency.component';
 import { SummaryRowComponent } from '../../../shared/widgets/summary-row.component';
 import { CardTexts } from '../card-texts';
@@ -15,6 +16,7 @@ import { VisitSummaryComponent } from '../parts/visit-summary.component';
   imports: [
     DisplayCurrencyComponent,
     MasterTranslatePipe,
+    OwnOrderPipe,
     PortraitComponent,
     SummaryRowComponent,
     TimeLineComponent,
@@ -26,9 +28,9 @@ import { VisitSummaryComponent } from '../parts/visit-summary.component';
       @if (appt.packageInfo; as packageInfo) {
         <app-summary-row label="HEALTHPKG#APPT#PREVIEW#LABEL#PACKAGENAME">
           <app-card-portrait picture [appointment]="appt" />
-          <b class="v-strong">{{ texts.packageName(appt) }}</b>
+          <b class="v-strong">{{ texts.packageName(appt) | ownOrder }}</b>
           @if (texts.packageServices(appt); as services) {
-            <span class="v-small">{{ services }}</span>
+            <span class="v-small">{{ services | ownOrder }}</span>
           }
           <app-display-currency end theme="black" [amount]="packageInfo.charge" />
         </app-summary-row>

@@ -8,6 +8,7 @@ import { TranslatePipe } from '../../../core/translate/translate.pipe';
 import { priceOf } from '../../../packages/data/offers';
 import { OpenPackage } from '../../../packages/open-package';
 import { AppointmentFilterPipe } from './appointment-filter';
+import { OwnOrderPipe } from '../../../shared/pipes/own-order';
 import { DisplayCurrencyComponent } from '../../../shared/widgets/display-currency.component';
 import { SubjectComponent } from '../../../shared/widgets/subject.component';
 import { Dispatcher } from '../actions/dispatcher';
@@ -21,6 +22,7 @@ import { DashboardState } from '../dashboard.state';
     DisplayCurrencyComponent,
     IonIcon,
     NgTemplateOutlet,
+    OwnOrderPipe,
     SubjectComponent,
     TranslatePipe,
   ],
@@ -42,7 +44,7 @@ import { DashboardState } from '../dashboard.state';
                 [src]="(entry.concept.detail | translate: 'LANGARRAY' : 'imageURL') || placeholder"
               />
               <span class="name v-strong">{{
-                (entry.concept.name | translate: 'LANGARRAY' : 'name') || entry.concept.code
+                (entry.concept.name | translate: 'LANGARRAY' : 'name') || entry.concept.code | ownOrder
               }}</span>
               @if (offer && !settings.hideCurrency) {
                 @let price = priceOf(offer);

@@ -3,11 +3,12 @@ import { IonIcon } from '@ionic/angular/ion-icon';
 
 import { PackageCatalogue, type PackageReference } from '../../../core/master/package-catalogue';
 import { TranslatePipe } from '../../../core/translate/translate.pipe';
+import { OwnOrderPipe } from '../../pipes/own-order';
 
 /** A service of a package; by the package's own words, or its codes, where master data doesn't know it. */
 @Component({
   selector: 'app-package-service',
-  imports: [IonIcon, TranslatePipe],
+  imports: [IonIcon, OwnOrderPipe, TranslatePipe],
   template: `
     <span class="v-icon-square">
       @if (picture(); as address) {
@@ -16,7 +17,7 @@ import { TranslatePipe } from '../../../core/translate/translate.pipe';
         <ion-icon src="./assets/icon/dashboard/package.svg" aria-hidden="true" />
       }
     </span>
-    <span class="v-grow">{{ name() | translate: 'LOCALE' : 'name' }}</span>
+    <span class="v-grow">{{ name() | translate: 'LOCALE' : 'name' | ownOrder }}</span>
   `,
   styles: `
     img {
