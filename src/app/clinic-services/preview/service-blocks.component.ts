@@ -8,6 +8,7 @@ import { LanguageService } from '../../core/language/language.service';
 import { TranslatePipe } from '../../core/translate/translate.pipe';
 import { ApptTimePipe } from '../../shared/pipes/appt-time';
 import { ShownPipe } from '../../shared/pipes/moment';
+import { OwnOrderPipe } from '../../shared/pipes/own-order';
 import type { Amount } from '../../shared/widgets/display-currency.component';
 import { ServiceApprovalComponent } from '../../shared/widgets/service-approval.component';
 import { SummaryRowComponent } from '../../shared/widgets/summary-row.component';
@@ -48,7 +49,15 @@ export interface ServiceBlock {
 /** Ordered services, a card for each directive. A tap on its title opens or closes the list. */
 @Component({
   selector: 'app-service-blocks',
-  imports: [ApptTimePipe, IonIcon, ServiceApprovalComponent, ShownPipe, SummaryRowComponent, TranslatePipe],
+  imports: [
+    ApptTimePipe,
+    IonIcon,
+    OwnOrderPipe,
+    ServiceApprovalComponent,
+    ShownPipe,
+    SummaryRowComponent,
+    TranslatePipe,
+  ],
   templateUrl: './service-blocks.component.html',
   styleUrl: './service-blocks.component.css',
   host: { class: 'v-stack' },

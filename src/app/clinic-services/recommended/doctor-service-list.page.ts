@@ -14,6 +14,7 @@ import { SamePage } from '../../core/navigation/same-page';
 import { SessionStore } from '../../core/session/session.store';
 import { TranslatePipe } from '../../core/translate/translate.pipe';
 import { Sheets } from '../../core/ui/sheets';
+import { OwnOrderPipe } from '../../shared/pipes/own-order';
 import { Prompts } from '../../shared/prompts/prompts';
 import { DisplayCurrencyComponent } from '../../shared/widgets/display-currency.component';
 import { EmptyStateComponent } from '../../shared/widgets/empty-state.component';
@@ -42,6 +43,7 @@ import { TimeSinceComponent } from './time-since.component';
     IonButton,
     IonIcon,
     LoadStateComponent,
+    OwnOrderPipe,
     PageComponent,
     ServiceApprovalComponent,
     TimeSinceComponent,
