@@ -41,13 +41,18 @@ export class ForceUpdateModalComponent {
   private readonly webPages = inject(WebPages);
 
   protected readonly newest = computed(() => this.updateInfo().at(0));
-  protected readonly isForced = computed(() => this.newest()?.force === 'Y');
+  protected readonly isForced = computed(() => ['Y', 'true'].includes(String(this.newest()?.force)));
 
   protected goTo(link: string | undefined): void {
-    if (link) this.webPages.openInAppBrowser(link, '_system');
+    if (link) this.webPages.openInAppBrowser(webAddressOf(link), '_system');
   }
 
   protected close(): void {
     if (!this.isForced()) void this.sheet.dismiss();
   }
+}
+
+/** Phones open a store's web address in the store, too. Its own, such as "market://details?id=…", isn't let out of the app. */
+function webAddressOf(link: string): string {
+  return link.replace(/^market:\/\//i, 'https://play.google.com/store/apps/').replace(/^itms[a-z-]*:\/\//i, 'https://');
 }
