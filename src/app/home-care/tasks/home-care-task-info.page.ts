@@ -20,6 +20,7 @@ import { PageComponent } from '../../shared/widgets/page.component';
 import { PatientAvatarComponent } from '../../shared/widgets/patient-avatar.component';
 import { RecurringVisitsComponent, type SeriesVisit } from '../../shared/widgets/recurring-visits.component';
 import { SummaryRowComponent } from '../../shared/widgets/summary-row.component';
+import { WholeAddressPipe } from '../../shared/pipes/whole-address';
 import { HomeCareCheckout, type HomeCareAction, type HomeCareOrder } from '../checkout/home-care-checkout';
 import {
   generateHCRegistrationParams,
@@ -51,6 +52,7 @@ import { buttonsOf, noticesOf } from './task-state';
     SummaryRowComponent,
     TaskServicesComponent,
     TranslatePipe,
+    WholeAddressPipe,
   ],
   providers: [HomeCareCheckout],
   templateUrl: './home-care-task-info.page.html',

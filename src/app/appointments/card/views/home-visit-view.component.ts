@@ -13,6 +13,7 @@ import { MasterTranslatePipe } from '../../../core/translate/master-translate.pi
 import { TranslatePipe } from '../../../core/translate/translate.pipe';
 import { VisitFlow } from '../../../home-care/data/visit-flow';
 import { ShownPipe } from '../../../shared/pipes/moment';
+import { WholeAddressPipe } from '../../../shared/pipes/whole-address';
 import { ClinicClockComponent } from '../../../shared/widgets/clinic-clock.component';
 import { DisplayCurrencyComponent } from '../../../shared/widgets/display-currency.component';
 import { RecurringVisitsComponent, type SeriesVisit } from '../../../shared/widgets/recurring-visits.component';
@@ -38,6 +39,7 @@ import { VisitSummaryComponent } from '../parts/visit-summary.component';
     TimeLineComponent,
     TranslatePipe,
     VisitSummaryComponent,
+    WholeAddressPipe,
   ],
   templateUrl: './home-visit-view.component.html',
   styleUrls: ['./detail-view.css', './home-visit-view.component.css'],
