@@ -27,7 +27,8 @@ describe('dates', () => {
     ['25.04.2027 02:30 PM', '2027-04-25 14:30'],
     ['2027/04/25', '2027-04-25 00:00'],
   ])('read %s as people here write it', (text, time) => {
-    expect(getMoment(text).format('YYYY-MM-DD HH:mm')).toBe(time);
+    for (const format of [undefined, 'YYYY-MM-DD HH:mm'])
+      expect(getMoment(text, format).format('YYYY-MM-DD HH:mm')).toBe(time);
   });
 
   it('keep the clock reading of a wall time and the instant of an instant', () => {

@@ -31,8 +31,9 @@ const DAY_FIRST = /^\d{1,2}[/.-]\d{1,2}[/.-]\d{4}/;
 
 /** A date with English names: now without a value, else read from it, with the format when one is given. */
 export function getMoment(value?: DateInput, format?: string, strict = false): Moment {
+  const isExpected = strict || !(format ?? 'YYYY').startsWith('YYYY');
+  if (!isExpected && typeof value === 'string' && DAY_FIRST.test(value)) return moment(value, 'D/M/YYYY h:mm a', 'en');
   if (format !== undefined) return moment(value, format, 'en', strict);
-  if (typeof value === 'string' && DAY_FIRST.test(value)) return moment(value, 'D/M/YYYY h:mm a', 'en');
   return value === undefined ? moment() : moment(value);
 }
 
