@@ -54,7 +54,9 @@ export class ShownPipe implements PipeTransform {
   transform(value: DateInput, form: ShownForm, sourceFormat?: string | Absent, saysToday = false): string {
     // A day alone has no time to be told by itself.
     if (form === 'TIME' && !sourceFormat && typeof value === 'string' && !namesTime(value)) return '';
-    return this.moment.transform(value, formFor(value, SHOWN[form]), sourceFormat, 'LOCALE', saysToday);
+    const text = this.moment.transform(value, formFor(value, SHOWN[form]), sourceFormat, 'LOCALE', saysToday);
+    // What can't be read, such as a time where a day belongs.
+    return text === 'Invalid date' ? '' : text;
   }
 }
 

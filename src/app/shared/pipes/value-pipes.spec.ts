@@ -68,6 +68,7 @@ describe('value pipes', () => {
     ['2026-04-12', '12 Apr 2026'],
     ['2026-04-12 undefined', '12 Apr 2026'],
     ['', ''],
+    ['soon', ''],
   ])('shown gives %j a time only if it names one', (time, text) => {
     expect(TestBed.inject(ShownPipe).transform(time, 'DAY_AND_TIME', 'YYYY-MM-DD HH:mm')).toBe(text);
   });
