@@ -137,10 +137,10 @@ describe('a report as a file', () => {
   });
 });
 
-it('several reports of a visit come as one file, in their order', async () => {
+it.each([{ downloadLink: LINK }, LINK])('several reports of a visit come as one file, by %j', async (reply) => {
   const { delivery, patient, done } = deliver();
   const delivered = delivery.deliverAll('D', [REPORT, { ...REPORT, reportId: 'R2' }], patient);
-  const request = await server.answer('/notes/getMultipleReportForPrint', { downloadLink: LINK });
+  const request = await server.answer('/notes/getMultipleReportForPrint', reply);
   expect(request).toMatchObject({
     visitId: 'E1',
     patientId: 'N10',
