@@ -70,8 +70,8 @@ interface Opened {
 })
 export class DocumentViewComponent implements OnInit {
   readonly url = input.required<string>();
-  /** As it is filed. Without one it is a PDF. */
-  readonly mimeType = input('application/pdf');
+  /** As it is filed. Without one it is a PDF. Some servers write "text/plain; charset=utf-8", or capitals. */
+  readonly mimeType = input('application/pdf', { transform: (type: string) => type.split(';')[0].toLowerCase() });
   /** Under which it is saved, without an ending. */
   readonly name = input('document');
 

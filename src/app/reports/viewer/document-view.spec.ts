@@ -59,8 +59,9 @@ describe('a document', () => {
     await vi.waitFor(() => expect(toasts).toHaveLength(2));
   });
 
-  it('of plain text is shown by the online viewer, which gets its whole address', () => {
-    const { view, find, saved } = open({ mimeType: 'text/plain' });
+  it.each(['text/plain', 'TEXT/PLAIN; charset=utf-8'])('filed as %s is shown by the online viewer', (mimeType) => {
+    const { view, find, saved } = open({ mimeType });
+    // Which gets its whole address.
     const address = new URL(find('iframe')!.getAttribute('src')!);
     expect(Object.fromEntries(address.searchParams)).toEqual({ url: URL_OF_FILE, embedded: 'true' });
     TestBed.inject(HttpTestingController).verify();
