@@ -24,15 +24,21 @@ export class OpenReport {
 
   /** Opens the report's page above the record, when that is open, else by itself. */
   async getDetailedReport(report: ClinicalReport, patient: LinkedPatient, reports = [report]): Promise<void> {
-    if (report.format === 'PDFFORMAT') return this.openPDF(report.url ?? '', report.eventGroupDesc);
+    if (report.format === 'PDFFORMAT') return this.openPDF(report);
     const record = openRecordIn(this.router.url);
     const info: ReportDetailsState = { selectedReport: report, patient, reports };
     await this.navigation.navigateForward(record ? addresses.report(record) : '/report-details', { info });
   }
 
   /** A document over the page, with a button to save it under its name. */
-  async openPDF(url: string, name?: string): Promise<void> {
+  async openPDF({ url, content, eventGroupDesc: name }: ClinicalReport): Promise<void> {
     const { DocumentModal } = await import('./viewer/document.modal');
-    await this.sheets.open(DocumentModal, { url, ...(name && { name }) }, FULL_SCREEN);
+    await this.sheets.open(DocumentModal, { url: url || fileIn(content), ...(name && { name }) }, FULL_SCREEN);
   }
+}
+
+/** Some hospitals send the file itself along. */
+function fileIn(content: unknown): string {
+  if (typeof content !== 'string' || !content) return '';
+  return content.startsWith('data:') ? content : `data:application/pdf;base64,${content}`;
 }

@@ -135,8 +135,8 @@ export class ReportDetailsPage {
     this.selectedReports(this.resultArray()[index]);
   }
 
-  protected openPDF({ url = '', eventGroupDesc }: ClinicalReport): void {
-    void this.opener.openPDF(url, eventGroupDesc);
+  protected openPDF(report: ClinicalReport): void {
+    void this.opener.openPDF(report);
   }
 
   protected async initDocAction(action: DeliveryAction): Promise<void> {
