@@ -7,7 +7,8 @@ import type { PrescriptionLine } from './records.types';
 
 const NOT_SO = ['', 'n', 'no', 'false', '0', 'null'];
 const ONLY_SO = ['yes', 'true'];
-const DAY = /^\d{4}-\d\d-\d\d/;
+/** "2027-04-25", or "25/04/2027" as some servers write it. */
+const DAY = /^\d+([-/.])\w+\1\d/;
 
 /** Why a medicine is no longer to be taken, in the server's own words where it has some. Empty for a current one. */
 @Injectable({ providedIn: 'root' })

@@ -187,6 +187,8 @@ describe('an order', () => {
     [{ stopped: 'Y', discontinuedDateTime: '2026-03-09 08:00' }, ['Stopped 9 Mar 2026']],
     [{ onHoldDate: '2026-03-09' }, ['On hold 9 Mar 2026']],
     [{ discontinuedDateTime: '2999-03-09T08:00:00' }, []],
+    [{ discontinuedDateTime: '09/03/2999 08:00' }, []],
+    [{ discontinuedDateTime: '09/03/2026' }, ['Stopped 9 Mar 2026']],
     [{ stopped: 'Y', discontinuedDateTime: '2999-03-09' }, ['Stopped']],
   ])('with %j says beside the medicine whether it is still to be taken', async (more, states) => {
     const { texts } = await show(more);
