@@ -38,6 +38,14 @@ describe("a member's photo", () => {
     expect([await changed, toasts]).toEqual([true, [STARTING, 'Patient photo updated successfully']]);
   });
 
+  it('has arrived also where the server tells no link to it', async () => {
+    const { members, upload, toasts } = start();
+    const changed = members.changePhoto(SON);
+    (await upload()).flush('{"status":"SUCCESS"}');
+    await server.answer('/getLinked', FAMILY);
+    expect([await changed, toasts]).toEqual([true, [STARTING, 'Patient photo updated successfully']]);
+  });
+
   it('brings no family into the next session', async () => {
     const { members, upload, toasts, session } = start();
     const changed = members.changePhoto(SON);
@@ -52,7 +60,7 @@ describe("a member's photo", () => {
   it.each([
     [200, '<html>', NOT_READ],
     [200, '{"status":"FAILURE","data":{"filePublicLink":"y.png"}}', NOT_SENT],
-    [200, '{"status":"SUCCESS","data":null}', NOT_SENT],
+    [200, '{}', NOT_SENT],
     [502, '<html>', NOT_SENT],
   ])('has not arrived at %i %s', async (status, reply, message) => {
     const { members, upload, toasts } = start();

@@ -26,7 +26,7 @@ export class MemberActions {
   async changePhoto(member: LinkedPatient): Promise<boolean> {
     const source = await this.photo.chooseSource();
     const link = source && (await this.photo.pickImage(source, ownerOf(member)));
-    return !!link && this.reloadAfter(of(link));
+    return link !== undefined && this.reloadAfter(of(link));
   }
 
   async changeRelation(member: LinkedPatient): Promise<boolean> {

@@ -91,7 +91,7 @@ export class UploadPhotoModalComponent {
     if (!source) return;
     // At the foot, the toasts would cover the buttons of the sheet that follows.
     const link = await this.photo.pickImage(source, this.personId(), 'top');
-    if (link) this.continue(link);
+    if (link !== undefined) this.continue(link || 'SKIP');
   }
 
   protected continue(result?: string): void {
