@@ -68,7 +68,8 @@ export class SignInFlow {
   private silentAppGrpSignIn(): void {
     const { username, password, ssocredentials } = this.appGroupInfo ?? {};
     const token = silentTokenOf(ssocredentials);
-    const silentSignInInfo = token ? { token, isSilentSignIn: true } : null;
+    // A provider that lets both apps use the same tokens sends no new ones.
+    const silentSignInInfo = token ? { token, ssocredentials, isSilentSignIn: true } : null;
     const entry = this.entries.verifySignin;
     this.login(entry, { durevizId: username, secret: password, silentSignInInfo }, (outcome) => {
       if (!isSignedIn(outcome)) return this.state.showFailure(new Failure(200, outcome), entry);
