@@ -24,6 +24,17 @@ it('a patient whose answer was lost is looked for first, also after somebody els
   expect(await Promise.all([first, other, again])).toEqual(['lost', 'B10', 'A10']);
 });
 
+it('a patient is changed also where the server only says so, and the family is read anew', async () => {
+  signInFamily({ providers: [RegistrationSender] });
+  const request = { patientId: 'M10', altIds: [{ altIdType: 'NATID', altId: '1' }] } as PatientRegistrationRequest;
+  const changed = firstValueFrom(TestBed.inject(RegistrationSender).send(request));
+  await server.answer('registerNewPatient', 'SUCCESS');
+  const family = [...FAMILY, { uhid: 'M10' }];
+  await server.answer('getLinked', family);
+  expect(await changed).toBe('M10');
+  expect(TestBed.inject(LinkedPatients).getALlLinkedPatients()).toEqual(family);
+});
+
 it('a document that was corrected after a lost answer changes the member who came of it', async () => {
   signInFamily({ providers: [RegistrationSender] });
   const send = (passport: string) => {
