@@ -12,6 +12,8 @@ export interface ApiErrorBody {
   message?: string;
   error?: { message?: string; status?: string; showErrorLabel?: boolean } | string;
   err?: { message?: string };
+  errorMessage?: string;
+  data?: { displayErrorMessage?: boolean; message?: string } | null;
   errorInfo?: { showModal?: boolean; data?: { displayErrorMessage?: string; message?: string } };
 }
 

@@ -70,6 +70,6 @@ function isMuted({ isToastBlock, isToastBlockOnCondition }: RequestFlags, failur
 export function serverMessage({ body, texts }: Failure): string | undefined {
   const error = typeof body === 'object' ? body?.error : undefined;
   if (typeof error === 'object' && error?.showErrorLabel) return undefined;
-  const message = texts.errMessage ?? texts.message ?? texts.errorMessage ?? texts.error;
+  const message = texts.errMessage ?? texts.message ?? texts.errorMessage ?? texts.error ?? texts.reason;
   return message === 'invalid_token' ? undefined : message;
 }

@@ -31,14 +31,16 @@ export class Failure extends Error {
   }
 
   /** The server's words, by the place where they stand: the body itself, or a field of it. */
-  get texts(): Record<'body' | 'message' | 'error' | 'errorMessage' | 'errMessage', string | undefined> {
-    const { message, error, err } = isRecord(this.body) ? (this.body as ApiErrorBody) : ({} as ApiErrorBody);
+  get texts(): Record<'body' | 'message' | 'error' | 'errorMessage' | 'errMessage' | 'reason', string | undefined> {
+    const { message, error, err, errorMessage, data } = (isRecord(this.body) ? this.body : {}) as ApiErrorBody;
     return {
       body: textOf(this.body),
       message: textOf(message),
       error: textOf(error),
       errorMessage: textOf(isRecord(error) && error.message),
       errMessage: textOf(err?.message),
+      // Some servers have words for the patient only here.
+      reason: textOf(errorMessage) ?? textOf(data?.displayErrorMessage && data.message),
     };
   }
 }
