@@ -37,6 +37,7 @@ const success = (data?: unknown) => ({ status: 'SUCCESS', data });
 
 it.each<[string, Expected<unknown>, object, unknown, object]>([
   ['success', expects.success(), success(null), undefined, { data: {} }],
+  ['a success in other letters', expects.success(), { status: 'Success', data: 1 }, 1, {}],
   ['unread', expects.unread(), { id: 1 }, { id: 1 }, { id: 1, error: 'No' }],
   ['record', BOOKING, success({ number: '7' }), { number: '7' }, success({ number: '' })],
   ['any record', expects.record(), success({}), {}, success([])],

@@ -3,7 +3,7 @@ import type { HttpContext } from '@angular/common/http';
 import { inject } from '@angular/core';
 import { catchError, map, throwError } from 'rxjs';
 import type { Observable } from 'rxjs';
-import type { Expected } from './expects';
+import { isRecord, type Expected } from './expects';
 import { Failure, endOf, readFailure } from './failure';
 import { FailureNotices } from './failure-notices';
 import { readFlags } from './request-body';
@@ -21,6 +21,8 @@ export abstract class BackEnd {
       catchError((failure: unknown) => throwError(() => readFailure(failure))),
       map((answer) => {
         const reply = readReply(answer);
+        // Some write "Success".
+        if (isRecord(reply) && /^success$/i.test(String(reply['status']))) reply['status'] = 'SUCCESS';
         if (endOf(200, reply, expected) === 'done') return expected.take(reply);
         // The interceptor has taken this reply for a good one.
         const failure = new Failure(200, reply);
