@@ -59,6 +59,19 @@ it('looks at once for what a server has booked that only says so, without a numb
   expect(await ending).toMatchObject({ end: 'done', reply: { apptRefNumber: 'A1' } });
 });
 
+it('says in the app’s own words that the insurance ends before the new day of a visit', async () => {
+  signedIn();
+  const silenced = vi.spyOn(TestBed.inject(Toasts), 'giveWay');
+  const run = TestBed.inject(CheckoutRun);
+  const send = () => TestBed.inject(BookingApiService).confirmHCAppointment({});
+  const ending = run.book({ subject: 'HOMECARE', flow: {}, isMove: true }, send);
+  const refusal = { status: 'FAILURE', message: 'POLICYNVFDATE-too late' };
+  await server.answerWhole('/appointments/confirmHomeCareAppointment', refusal);
+  const problem = expect.stringContaining('insurance policy is not valid') as string;
+  expect(await ending).toEqual({ end: 'open', problem, isRefused: true });
+  expect(silenced).toHaveBeenCalledWith(refusal.message);
+});
+
 it.each([
   ['finds', '20', 'done'],
   ['takes no earlier visit for', '10', 'open'],

@@ -4,16 +4,19 @@ import { type Observable, defer, firstValueFrom, map, shareReplay } from 'rxjs';
 import type { Appointment, BookingReply, TransactionResult } from '../../core/flows/booking-flow.types';
 import { isRefused, readFailure } from '../../core/http/failure';
 import { FailureNotices } from '../../core/http/failure-notices';
+import { serverMessage } from '../../core/http/failure-rules';
 import { SessionStore } from '../../core/session/session.store';
 import { TranslatePipe } from '../../core/translate/translate.pipe';
-import { Toasts } from '../../core/ui/toasts';
+import { TOAST_MS, Toasts } from '../../core/ui/toasts';
 import { AppointmentIndex } from '../appointments/appointment-index';
 import { AppointmentListsService } from '../appointments/appointment-lists.service';
 import { isSameVisit } from '../appointments/whose-visit';
 import { PaymentHandoffService } from '../payment/payment-handoff.service';
 import type { Paid, Payment, PaymentOutcome } from '../payment/payment.types';
-import { WITHOUT_TAKEN_TOAST, isSlotTaken } from '../payment/slot-taken';
+import { WITHOUT_TAKEN_TOAST, hasCode, isSlotTaken } from '../payment/slot-taken';
 import { FacilityClock } from '../times/facility-clock';
+
+const POLICY_ENDS = 'POLICYNVFDATE';
 
 /** What is to be paid for, booked or moved. */
 export interface Order {
@@ -119,6 +122,7 @@ export class CheckoutRun {
       return { end: 'done', made: reply, reply };
     } catch (failure) {
       if (isSlotTaken(failure)) return this.taken(order);
+      if (hasCode(failure, POLICY_ENDS)) return { ...this.policyEnds(failure), isRefused: true };
       if (isRefused(failure))
         return { ...(present.isTold() ? { end: 'open' } : this.open('err_default_msg')), isRefused: true };
       return this.noteLost(present, failure);
@@ -163,6 +167,7 @@ export class CheckoutRun {
         return { end: 'open', problem: outcome.error };
       case 'not started':
         if (isSlotTaken(outcome.failure)) return this.taken(order);
+        if (hasCode(outcome.failure, POLICY_ENDS)) return this.policyEnds(outcome.failure);
         if (outcome.failure.end === 'unknown') this.unstarted.add(order.subject);
         return this.open('FINDDOC#CONFIRM#ERROR#NOTSTARTED');
       case 'earlier one paid':
@@ -249,6 +254,12 @@ export class CheckoutRun {
       return { end: 'done', made: reply as BookingReply, reply };
     }
     return undefined;
+  }
+
+  /** The insurance ends before the chosen day. The page says so in place of the server's text, which begins with a code. */
+  private policyEnds(failure: unknown) {
+    setTimeout(this.toasts.giveWay(serverMessage(readFailure(failure)) ?? ''), TOAST_MS);
+    return this.open('POLICYNVFDATE#MSG#NOTVALID#DATE');
   }
 
   private open(labelKey: string): Extract<OrderEnd, { end: 'open' }> {
