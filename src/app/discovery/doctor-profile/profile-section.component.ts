@@ -2,6 +2,7 @@ import { Component, computed, input } from '@angular/core';
 
 import type { MasterCode, ProfileSection } from '../../core/master/master.types';
 import { TranslatePipe } from '../../core/translate/translate.pipe';
+import { markupDirection } from '../../core/util/markup-direction';
 import { SlidesComponent } from '../../shared/widgets/slides.component';
 
 /** One section of a doctor's or a clinic's profile; one of an unknown type shows nothing. */
@@ -19,7 +20,7 @@ import { SlidesComponent } from '../../shared/widgets/slides.component';
       }
       @case ('text') {
         <h3>{{ section().title }}</h3>
-        <div class="prose v-markup" [innerHTML]="html()"></div>
+        <div class="prose v-markup" [attr.dir]="direction()" [innerHTML]="html()"></div>
         @if (subSpecialityList().length) {
           <h3 class="services">{{ 'APPT#PRACT#PROFILE#SPECIALIZED#SERVICE' | translate }}</h3>
         }
@@ -108,4 +109,5 @@ export class ProfileSectionComponent {
     const { content } = this.section();
     return typeof content === 'string' ? content : '';
   });
+  protected readonly direction = computed(() => markupDirection(this.html()));
 }

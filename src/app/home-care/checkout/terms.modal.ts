@@ -7,6 +7,7 @@ import { LanguageService } from '../../core/language/language.service';
 import type { LocalizedText } from '../../core/master/master.types';
 import { textOrFirst } from '../../core/translate/localized-text';
 import { TranslatePipe } from '../../core/translate/translate.pipe';
+import { markupDirection } from '../../core/util/markup-direction';
 import { SheetHeaderComponent } from '../../shared/widgets/sheet-header.component';
 
 const TITLE = 'TCMODAL#MODAL#TITLE#TERMS_COND';
@@ -17,7 +18,7 @@ const TITLE = 'TCMODAL#MODAL#TITLE#TERMS_COND';
   imports: [FormsModule, IonButton, SheetHeaderComponent, TranslatePipe],
   template: `
     <app-sheet-header [heading]="title" (closed)="sheet.dismiss()" />
-    <div class="v-sheet-body v-markup text" [innerHTML]="text()"></div>
+    <div class="v-sheet-body v-markup text" [attr.dir]="direction()" [innerHTML]="text()"></div>
     <label class="v-row in-option">
       <span class="v-grow">{{ 'TCMODAL#MODAL#LABEL#TERMS_COND_CHECK' | translate }}</span>
       <input type="checkbox" [(ngModel)]="terms" />
@@ -51,6 +52,7 @@ export class TermsModalComponent {
     if (typeof content === 'string') return content;
     return textOrFirst(content, this.language.getCurrentLanguage(), 'packageContent') ?? '';
   });
+  protected readonly direction = computed(() => markupDirection(this.text()));
 
   protected continue(): void {
     void this.sheet.dismiss(true);

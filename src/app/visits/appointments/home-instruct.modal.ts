@@ -2,6 +2,7 @@ import { Component, computed, inject, input } from '@angular/core';
 
 import { LanguageService } from '../../core/language/language.service';
 import { TranslatePipe } from '../../core/translate/translate.pipe';
+import { markupDirection } from '../../core/util/markup-direction';
 import { preparationOf } from '../../core/util/preparation';
 import { type HomeCareOffering, descriptionOf, samplesOf } from './offering';
 
@@ -20,8 +21,8 @@ const TITLE = 'SERVICE#LIST#MODAL#LABEL#INSTRUCTIONS';
           {{ 'Sample_required:' | translate }} <b>{{ samples }}</b>
         </p>
       }
-      @if (descriptionOf(item); as html) {
-        <div class="v-markup" [innerHTML]="html"></div>
+      @if (description(); as html) {
+        <div class="v-markup" [attr.dir]="direction()" [innerHTML]="html"></div>
       }
       @if (notice(); as notice) {
         <div class="v-note">
@@ -47,7 +48,8 @@ export class HomeInstructModalComponent {
 
   readonly service = input.required<HomeCareOffering>();
 
-  protected readonly descriptionOf = descriptionOf;
+  protected readonly description = computed(() => descriptionOf(this.service()));
+  protected readonly direction = computed(() => markupDirection(this.description()));
   protected readonly samplesOf = samplesOf;
   protected readonly comma = inject(LanguageService).getComma();
   protected readonly notice = computed(() => preparationOf(this.service().hcInstructions));

@@ -2,6 +2,7 @@ import { Component, computed, inject, input } from '@angular/core';
 
 import { LanguageService } from '../../../core/language/language.service';
 import { TranslatePipe } from '../../../core/translate/translate.pipe';
+import { markupDirection } from '../../../core/util/markup-direction';
 import { preparationOf } from '../../../core/util/preparation';
 import { DisplayCurrencyComponent } from '../../widgets/display-currency.component';
 import type { PromptCareElement, PromptInputs } from '../prompt.types';
@@ -30,6 +31,8 @@ export class ServiceDetailsComponent {
 
   /** The patient may have to fast: some hospitals write it here only. */
   protected readonly preparation = computed(() => preparationOf(this.service().about?.hcInstructions));
+
+  protected readonly direction = computed(() => markupDirection(this.service().about?.conceptDesc));
 
   /** A server's empty page is none. */
   protected hasParameters({ conceptDesc }: PromptCareElement): boolean {

@@ -4,12 +4,13 @@ import { LanguageService } from '../../../core/language/language.service';
 import { MasterDataState } from '../../../core/master/master-data.state';
 import type { LocalizedText } from '../../../core/master/master.types';
 import { textOrFirst } from '../../../core/translate/localized-text';
+import { markupDirection } from '../../../core/util/markup-direction';
 import type { PromptInputs } from '../prompt.types';
 
 /** The terms of a video consultation. They are the server's HTML, which Angular cleans as it binds it. */
 @Component({
   selector: 'app-prompt-video-terms',
-  template: `<div class="v-markup" [innerHTML]="tandc"></div>`,
+  template: `<div class="v-markup" [attr.dir]="direction" [innerHTML]="tandc"></div>`,
   styles: `
     div {
       margin-top: var(--v-space-3);
@@ -30,4 +31,5 @@ export class VideoTermsComponent {
 
   protected readonly tandc =
     textOrFirst(this.detail, inject(LanguageService).getCurrentLanguage(), 'packageContent') ?? '';
+  protected readonly direction = markupDirection(this.tandc);
 }
