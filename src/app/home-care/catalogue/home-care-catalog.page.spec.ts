@@ -145,6 +145,16 @@ describe('HomeCareCatalogPage', () => {
     expect(foot()).toContain('1 Test ');
   });
 
+  it('orders a service once that the next page repeats, also after a look into the cart', async () => {
+    const { fixture, sheets, answer, tick, tap, foot } = await open(rows(1, 10));
+    await tick(10);
+    reachListEnd(fixture);
+    await answer(rows(10, 3));
+    sheets.open.mockResolvedValueOnce(rows(10, 1));
+    await tap('footer button');
+    expect(foot()).toContain('1 Test ');
+  });
+
   it('finds a service by the name on the screen, which is the only one where the server has no other', async () => {
     const { search, names } = await open([
       { code: 'A', name: 'Infusion' },

@@ -1,6 +1,7 @@
 import { signal } from '@angular/core';
 import type { Observable } from 'rxjs';
 
+import { firstOfEach } from '../../core/util/groups';
 import { LoadPages } from '../../shared/widgets/load-state/load-pages';
 import type { HomeCareOffering } from '../../visits/appointments/offering';
 
@@ -54,7 +55,8 @@ export class CatalogueList extends LoadPages<HomeCareOffering[]> {
   }
 
   protected take(page: number, rows: HomeCareOffering[]): void {
-    this.rows.update((earlier) => (page === 1 ? rows : [...earlier, ...rows]));
+    // The cart knows services by their codes: one that a page repeats would be ordered twice.
+    this.rows.update((earlier) => firstOfEach(page === 1 ? rows : [...earlier, ...rows], ({ code }) => code));
     this.page = page;
     this.last = rows.length < this.pageSize;
   }
