@@ -93,7 +93,8 @@ describe('HomeCareCatalogPage', () => {
 
   it('a series above goes on at once, one below a plain service doesn’t', async () => {
     const series = { isRecurringAppointment: 'true', recurringDuration: 6, recurringFrequency: 'weekly' };
-    const { flow, visited, tick } = await open([...rows(1, 1, series), ...rows(2, 1), ...rows(3, 1, series)]);
+    const first = { ...series, isRecurringAppointment: 'Yes' };
+    const { flow, visited, tick } = await open([...rows(1, 1, first), ...rows(2, 1), ...rows(3, 1, series)]);
     flow.updateFlowResources('selectedSlot', { date: '2026-05-01' } as never);
     await tick(2);
     await tick(3);
