@@ -137,6 +137,9 @@ describe('value pipes', () => {
     const pipe = TestBed.inject(NormalcyIndPipe);
     expect(pipe.transform('H', 'color')).toBe('#ED2626');
     expect(pipe.transform('H', 'arrow')).toBe('assets/icon/trends/arrow_up_1.svg');
+    // Master data doesn't define it.
+    expect(['color', 'type'].map((aspect) => pipe.transform('Z ', aspect))).toEqual(['#ED2626', 'HH']);
+    expect(pipe.transform('X', 'name')).toBe('Critically abnormal');
     expect(pipe.transform('?', 'color')).toBe('#000');
     expect(pipe.transform('?', 'arrow')).toBe('assets/icon/trends/normal.svg');
     const icon = TestBed.inject(NormalcyIndDescIconPipe);
