@@ -84,6 +84,7 @@ describe('OfferedActions', () => {
   it.each([
     ['an amount due', DUE, 'PAYCHECKIN', 'PAY'],
     ['paid', PAID, 'CHECKIN', 'NONE'],
+    ['paid, in other letters', { ...DUE, paymentDetail: { status: 'Paid' } }, 'CHECKIN', 'NONE'],
     ['a free follow-up', { chargeDetails: { totalAmount: 115, freeFollowUpYn: 'Y' } }, 'CHECKIN', 'NONE'],
     ['part of a package', { ...DUE, isPackage: true }, 'CHECKIN', 'NONE'],
     ['a charge error', { errorFetchingCharge: true }, 'ERROR', 'ERROR'],

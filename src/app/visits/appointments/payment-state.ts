@@ -1,7 +1,8 @@
 import type { Appointment } from '../../core/flows/appointment.types';
 
 export function isPaid({ paymentDetail }: Appointment): boolean {
-  return paymentDetail?.status === 'PAID';
+  // Nobody pays twice because a server writes "Paid".
+  return /^paid$/i.test(paymentDetail?.status ?? '');
 }
 
 /** Servers may still list a video consultation that the doctor has called off. Nobody pays for it any more. */
