@@ -67,7 +67,7 @@ it('reminds of both visits, each as its patient’s own, where two hospitals hav
 it('keeps updates without an appointment, and drops what is neither', () => {
   const { events, alerts } = merge([
     about(1, '7', '2026-01-01 10:00', { category: 'UPDATES' }),
-    { id: 2, appointmentRefNumber: '7', category: 'UPDATES' },
+    { id: 2, appointmentRefNumber: '7', category: 'updates' },
     about(3, '9', '2026-01-02 10:00'),
     { id: 4, category: 'announcement', notificationContent: {} },
   ]);
