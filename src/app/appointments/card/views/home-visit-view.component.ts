@@ -104,8 +104,9 @@ export class HomeVisitViewComponent {
   }
 }
 
-function categoryKey(category?: string): string {
-  return category === 'CASH' || category === 'C'
+function categoryKey(category: string): string {
+  // "CASH", "Cash" or "C".
+  return /^c(ash)?$/i.test(category)
     ? 'HOMECARE_APPT_PREVIEW#CONFIRM#LABEL#PAYMENT_MODE_CASH'
     : 'HOMECARE_APPT_PREVIEW#CONFIRM#LABEL#PAYMENT_MODE_INS';
 }
