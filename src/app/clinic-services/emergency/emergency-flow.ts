@@ -129,7 +129,9 @@ export class EmergencyFlow {
       return void this.navigation.navigateForward('/manage-policy', { info: { uhid: selectedPatient.uhid } });
     }
     if (word === 'NEW') return void this.navigation.navigateRoot('/app');
-    if (next === 'go on') await this.proceedApptFlow(choice, reply, forcePaymentWithCash || word === 'INEXCWCASH');
+    // Who goes on with this price after "CWCASH" leaves out the details that the insurer needs.
+    const isCash = forcePaymentWithCash || word === 'INEXCWCASH' || word === 'CWCASH';
+    if (next === 'go on') await this.proceedApptFlow(choice, reply, isCash);
   }
 
   private async proceedApptFlow(choice: Choice, reply: ChargeReply, isCash: boolean): Promise<void> {
