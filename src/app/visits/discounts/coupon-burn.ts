@@ -34,7 +34,10 @@ export function burnCoupons(coupons: LoyaltyCoupon[], payable: number): Burn {
   let couponDiscount = 0;
   const couponList = coupons.map((coupon) => {
     if (!coupon.selected) return coupon;
-    const couponBurnt = Math.max(0, Math.min(Number(coupon.cashDiscount) || 0, exact(payable - couponDiscount)));
+    const left = exact(payable - couponDiscount);
+    // Those before it pay for all: it would be spent for nothing.
+    if (left <= 0) return { ...coupon, selected: false };
+    const couponBurnt = Math.max(0, Math.min(Number(coupon.cashDiscount) || 0, left));
     couponDiscount = exact(couponDiscount + couponBurnt);
     return { ...coupon, couponBurnt };
   });
