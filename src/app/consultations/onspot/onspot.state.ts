@@ -178,7 +178,7 @@ export class OnspotState {
       if (!speciality.available) return;
       this.selectedSpeciality = speciality;
       if (!(await this.getConceptDetails())) return;
-      const patient = await this.choice.openPatientsModal(this.restriction, speciality.specialityId);
+      const patient = await this.choice.openPatientsModal(this.restriction, speciality.specialityId, this.facilityId);
       if (patient) await this.choosePatAction(patient);
     });
   }

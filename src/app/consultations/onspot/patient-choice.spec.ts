@@ -5,6 +5,7 @@ import { FAMILY, signInFamily } from '../../../testing/family';
 import { server } from '../../../testing/server';
 import { ActionWindows } from '../../visits/appointments/action-windows';
 import { AppointmentListsService } from '../../visits/appointments/appointment-lists.service';
+import { LinkedPatients } from '../../core/session/linked-patients';
 import { Sheets } from '../../core/ui/sheets';
 import { AskPatient } from '../../family/choose-patient/open-patient-question';
 import { PatientChoice } from './patient-choice';
@@ -51,12 +52,12 @@ it.each([
     providers: [
       PatientChoice,
       { provide: AppointmentListsService, useValue: { getUpcomingAppointments: () => of({ appointments: [] }) } },
-      { provide: AskPatient, useValue: { ask: async () => FAMILY[0] } },
+      { provide: AskPatient, useValue: { ask: async () => TestBed.inject(LinkedPatients).getPatientDetail('N10') } },
       { provide: Sheets, useValue: { open } },
     ],
   });
-  const chosen = TestBed.inject(PatientChoice).openPatientsModal(undefined, 'FAM');
-  await server.answer('/checkApptOverlapForPatient', { overlap });
-  expect(await chosen).toEqual(FAMILY[0]);
+  const chosen = TestBed.inject(PatientChoice).openPatientsModal(undefined, 'FAM', '20');
+  const asked = await server.answer('/checkApptOverlapForPatient', { overlap });
+  expect([asked, await chosen], 'by her number at that clinic').toMatchObject([{ uhid: 'N20' }, { uhid: 'N20' }]);
   expect(open).toHaveBeenCalledTimes(warnings);
 });
