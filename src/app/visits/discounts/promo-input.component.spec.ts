@@ -96,6 +96,14 @@ describe('the promo input', () => {
     expect(entered).toMatchObject(left);
   });
 
+  it.each([{ STATUS: 'Success' }, { status: 'SUCCESS' }])('takes a code for which the server says %j', async (said) => {
+    const { enter, settle, text } = await setUp();
+    await enter('DAWN20');
+    await server.answerWhole('/applyPromoCode', { ...said, data: TAKEN });
+    await settle();
+    expect(text()).toContain('PROMO#APPLIED#LABEL#SUCCESS');
+  });
+
   const POINTS = (most: number) => ({
     points: {
       pointsInfo: { pointsMultiple: 10, minIncrement: 100, maxIncrement: most, allowedMultiple: 50 },

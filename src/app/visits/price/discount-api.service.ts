@@ -1,5 +1,5 @@
 import { Injectable, inject } from '@angular/core';
-import { catchError, throwError } from 'rxjs';
+import { catchError, map, throwError } from 'rxjs';
 import type { Observable } from 'rxjs';
 import { withEmptyError } from '../../core/http/empty-error';
 import { SessionStore } from '../../core/session/session.store';
@@ -11,8 +11,10 @@ import { RecordsApi } from '../../core/http/records-api';
 import { expects } from '../../core/http/expects';
 import { readFailure } from '../../core/http/failure';
 
-/** This reply names its status in upper case, and the caller reads it. */
-const PROMO_RESULT = expects.bare<PromoApplyResult>(({ STATUS }) => STATUS);
+/** This reply names its status in upper case, unless the server does as everywhere else. The caller reads it. */
+const PROMO_RESULT = expects.bare<PromoApplyResult & { status?: string }>(
+  ({ STATUS, status, data }) => STATUS || (status === 'SUCCESS' && data),
+);
 
 /** Promo codes, coupons and loyalty points. Failures carry nothing unless an operation says so. */
 @Injectable({ providedIn: 'root' })
@@ -29,7 +31,10 @@ export class DiscountApiService {
   }
 
   validatePromoCode(params: object): Observable<PromoApplyResult> {
-    return this.platform.ask('/persons/applyPromoCode', this.withPerson(params), PROMO_RESULT).pipe(withEmptyError());
+    return this.platform.ask('/persons/applyPromoCode', this.withPerson(params), PROMO_RESULT).pipe(
+      map(({ STATUS, status, ...reply }) => ({ ...reply, STATUS: (STATUS || status)?.toUpperCase() })),
+      withEmptyError(),
+    );
   }
 
   /** A failure carries its body, which may ask for a prompt. */
