@@ -15,6 +15,7 @@ import { TranslatePipe } from '../../core/translate/translate.pipe';
 import type { AwaitingServiceAction } from '../../packages/data/awaiting-services';
 import { ApptTimePipe } from '../../shared/pipes/appt-time';
 import { ShownPipe } from '../../shared/pipes/moment';
+import { OwnOrderPipe } from '../../shared/pipes/own-order';
 import { ApptTimePreviewComponent } from '../../shared/widgets/appt-time-preview.component';
 import { SubjectComponent } from '../../shared/widgets/subject.component';
 import { ConsultAgain } from './consult-again';
@@ -29,6 +30,7 @@ import { ConsultAgain } from './consult-again';
     IonIcon,
     MasterTranslatePipe,
     NgTemplateOutlet,
+    OwnOrderPipe,
     ShownPipe,
     SubjectComponent,
     TranslatePipe,

@@ -7,6 +7,7 @@ import { informationCircleOutline } from 'ionicons/icons';
 
 import { Steps } from '../../core/http/steps';
 import { TranslatePipe } from '../../core/translate/translate.pipe';
+import { markupDirection } from '../../core/util/markup-direction';
 import { HomeCareService } from '../../home-care/data/home-care.service';
 import { OwnOrderPipe } from '../../shared/pipes/own-order';
 import { PackageServiceComponent } from '../../shared/prompts/bodies/package-service.component';
@@ -45,6 +46,7 @@ export class HealthPackageDetailPage implements ViewWillEnter, ViewDidEnter {
   protected readonly requirePreconsultation = this.selectedPackage?.packageDtls?.preConsultationRequired === 'Y';
   protected readonly price = priceOf(this.selectedPackage?.facilities?.[0]);
   protected readonly infoIcon = informationCircleOutline;
+  protected readonly markupDirection = markupDirection;
 
   ionViewWillEnter(): void {
     if (!this.selectedPackage) void this.navigation.navigateRoot('/app');

@@ -19,6 +19,7 @@ import { AppWindowPort } from '../../core/platform/app-window';
 import { LinkedPatients } from '../../core/session/linked-patients';
 import { TranslatePipe } from '../../core/translate/translate.pipe';
 import { ShownPipe } from '../../shared/pipes/moment';
+import { OwnOrderPipe } from '../../shared/pipes/own-order';
 import { EmptyStateComponent } from '../../shared/widgets/empty-state.component';
 import { Load } from '../../shared/widgets/load-state/load';
 import { LoadStateComponent } from '../../shared/widgets/load-state/load-state.component';
@@ -52,6 +53,7 @@ const VIEWS: Record<string, { status: PackageStatus; none: string }> = {
     IonIcon,
     LoadStateComponent,
     NgTemplateOutlet,
+    OwnOrderPipe,
     PackageFactsComponent,
     PageComponent,
     ShownPipe,

@@ -10,6 +10,7 @@ import { TranslatePipe } from '../../core/translate/translate.pipe';
 import { Prompts } from '../../shared/prompts/prompts';
 import { ApptTimePipe } from '../../shared/pipes/appt-time';
 import { ShownPipe } from '../../shared/pipes/moment';
+import { OwnOrderPipe } from '../../shared/pipes/own-order';
 import { ApptTimePreviewComponent } from '../../shared/widgets/appt-time-preview.component';
 import { EmptyStateComponent } from '../../shared/widgets/empty-state.component';
 import { SheetHeaderComponent } from '../../shared/widgets/sheet-header.component';
@@ -36,6 +37,7 @@ interface ShownService {
     ApptTimePreviewComponent,
     EmptyStateComponent,
     IonIcon,
+    OwnOrderPipe,
     SheetHeaderComponent,
     ShownPipe,
     SubjectComponent,

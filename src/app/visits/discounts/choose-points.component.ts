@@ -9,6 +9,7 @@ import type { LocalizedText } from '../../core/master/master.types';
 import { SessionStore } from '../../core/session/session.store';
 import { textOrFirst } from '../../core/translate/localized-text';
 import { TranslatePipe } from '../../core/translate/translate.pipe';
+import { markupDirection } from '../../core/util/markup-direction';
 import { CustomInputGroupComponent } from '../../shared/inputs/input-group.component';
 import { Load } from '../../shared/widgets/load-state/load';
 import { LoadStateComponent } from '../../shared/widgets/load-state/load-state.component';
@@ -98,6 +99,7 @@ export class ChoosePointsComponent implements OnInit {
     ]);
   });
   protected readonly pointsGuideline = guideline();
+  protected readonly direction = markupDirection(this.pointsGuideline);
 
   ngOnInit(): void {
     this.info.load();
