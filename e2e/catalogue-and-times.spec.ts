@@ -84,11 +84,17 @@ test('services by search and by type, the cart, and a time long enough for them'
   });
 });
 
-test('in Arabic, a service that has an English name only is read in its own order', async ({ page, sandbox }) => {
-  const data = [{ code: 'U24', name: '24-hour urine', serviceCost: 90, serviceTime: 15, servicetimehm: 'M' }];
+test('in Arabic, a service that is told in English only is read in its own order', async ({ page, sandbox }) => {
+  const hcInstructions = '8 hours without food';
+  const data = [
+    { code: 'U24', name: '24-hour urine', hcInstructions, serviceCost: 90, serviceTime: 15, servicetimehm: 'M' },
+  ];
   sandbox.fail({ path: 'listHomeCareServices', status: 200, body: { status: 'SUCCESS', data }, times: 9 });
   const catalogue = await openCatalogue(page, 'التحاليل', 'المختبر', 'ar');
   expect(await drawnOrder(catalogue.rows.locator('label'), ['hour urine', '24'])).toEqual(['24', 'hour urine']);
+  await catalogue.view('24-hour urine');
+  expect(await drawnOrder(catalogue.detail.root, ['hours without food', '8'])).toEqual(['8', 'hours without food']);
+  await page.goBack();
   await catalogue.take('24-hour urine');
   await catalogue.viewCart.click();
   expect(await drawnOrder(catalogue.cart.rows, ['hour urine', '24'])).toEqual(['24', 'hour urine']);

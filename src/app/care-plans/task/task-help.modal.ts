@@ -10,6 +10,7 @@ import { Steps } from '../../core/http/steps';
 import { ShellPort } from '../../core/platform/shell';
 import { TranslatePipe } from '../../core/translate/translate.pipe';
 import { OpenDocument } from '../../reports/open-document';
+import { OwnOrderPipe } from '../../shared/pipes/own-order';
 import { SheetHeaderComponent } from '../../shared/widgets/sheet-header.component';
 import { WebFrameComponent } from '../../shared/widgets/web-frame.component';
 import { CarePlanService } from '../data/care-plan.service';
@@ -25,7 +26,7 @@ const SITE = {
 /** How and why a care task is done. */
 @Component({
   selector: 'app-task-help',
-  imports: [IonIcon, SheetHeaderComponent, TranslatePipe, WebFrameComponent],
+  imports: [IonIcon, OwnOrderPipe, SheetHeaderComponent, TranslatePipe, WebFrameComponent],
   providers: [Steps],
   template: `
     <app-sheet-header heading="ACCOUNT#CARD#ITEMLABEL#HELP" (closed)="dismiss()" />
@@ -35,14 +36,14 @@ const SITE = {
     @if (task().taskguidelines; as text) {
       <section>
         <h4>{{ 'PATIENT#MOBILE#VITAL#GUIDELINES' | translate }}</h4>
-        <p class="v-card">{{ text }}</p>
+        <p class="v-card">{{ text | ownOrder }}</p>
       </section>
     }
     @if (task().taskrational || video()) {
       <section>
         <h4>{{ 'PATIENT#MOBILE#VITAL#RATIONALE' | translate }}</h4>
         @if (task().taskrational; as text) {
-          <p class="v-card">{{ text }}</p>
+          <p class="v-card">{{ text | ownOrder }}</p>
         }
         @if (video(); as film) {
           @if (isFramed) {

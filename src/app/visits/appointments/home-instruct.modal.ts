@@ -4,6 +4,7 @@ import { LanguageService } from '../../core/language/language.service';
 import { TranslatePipe } from '../../core/translate/translate.pipe';
 import { markupDirection } from '../../core/util/markup-direction';
 import { preparationOf } from '../../core/util/preparation';
+import { OwnOrderPipe } from '../../shared/pipes/own-order';
 import { type HomeCareOffering, descriptionOf, samplesOf } from './offering';
 
 const TITLE = 'SERVICE#LIST#MODAL#LABEL#INSTRUCTIONS';
@@ -11,14 +12,14 @@ const TITLE = 'SERVICE#LIST#MODAL#LABEL#INSTRUCTIONS';
 /** How to prepare for one service. It has no buttons: a tap beside it closes it. */
 @Component({
   selector: 'app-home-instruct-modal',
-  imports: [TranslatePipe],
+  imports: [OwnOrderPipe, TranslatePipe],
   template: `
     @let item = service();
-    <h2 class="v-title">{{ item.value | translate: 'LANGARRAY' : 'name' : null : item.name }}</h2>
+    <h2 class="v-title">{{ item.value | translate: 'LANGARRAY' : 'name' : null : item.name | ownOrder }}</h2>
     <div class="v-stack" tabindex="0">
       @if (samplesOf(item, comma); as samples) {
         <p>
-          {{ 'Sample_required:' | translate }} <b>{{ samples }}</b>
+          {{ 'Sample_required:' | translate }} <b>{{ samples | ownOrder }}</b>
         </p>
       }
       @if (description(); as html) {
@@ -28,9 +29,9 @@ const TITLE = 'SERVICE#LIST#MODAL#LABEL#INSTRUCTIONS';
         <div class="v-note">
           <div>
             @if (notice.heading) {
-              <b class="v-small-strong">{{ notice.heading }}</b>
+              <b class="v-small-strong">{{ notice.heading | ownOrder }}</b>
             }
-            <p>{{ notice.description }}</p>
+            <p>{{ notice.description | ownOrder }}</p>
           </div>
         </div>
       }

@@ -1,18 +1,19 @@
 import { Component, input } from '@angular/core';
 
 import { TranslatePipe } from '../../../core/translate/translate.pipe';
+import { OwnOrderPipe } from '../../pipes/own-order';
 import type { PromptInputs } from '../prompt.types';
 import { PackageServiceComponent } from './package-service.component';
 
 /** The services of one group of a package, and what the package asks of the patient. */
 @Component({
   selector: 'app-prompt-included-services',
-  imports: [PackageServiceComponent, TranslatePipe],
+  imports: [OwnOrderPipe, PackageServiceComponent, TranslatePipe],
   template: `
     @if (prompt().selectedPackage?.instructions | translate: 'LANGARRAY' : 'instruction'; as instruction) {
       <section class="v-card warning">
         <h3 class="v-strong">{{ 'HEALTH_PKG#LABEL#INSTRUCTION' | translate }}</h3>
-        <p>{{ instruction }}</p>
+        <p>{{ instruction | ownOrder }}</p>
       </section>
     }
     <section class="v-card">

@@ -4,13 +4,14 @@ import { LanguageService } from '../../../core/language/language.service';
 import { TranslatePipe } from '../../../core/translate/translate.pipe';
 import { markupDirection } from '../../../core/util/markup-direction';
 import { preparationOf } from '../../../core/util/preparation';
+import { OwnOrderPipe } from '../../pipes/own-order';
 import { DisplayCurrencyComponent } from '../../widgets/display-currency.component';
 import type { PromptCareElement, PromptInputs } from '../prompt.types';
 
 /** What a service costs, asks of the patient and includes. The server's HTML is cleaned as it is bound. */
 @Component({
   selector: 'app-prompt-service-details',
-  imports: [DisplayCurrencyComponent, TranslatePipe],
+  imports: [DisplayCurrencyComponent, OwnOrderPipe, TranslatePipe],
   templateUrl: './service-details.component.html',
   styleUrl: './service-details.component.css',
 })
