@@ -453,6 +453,7 @@ describe('the payment run', () => {
       ['not started', new Error('The sheet can’t open.')],
       ['apple pay refused', { error: { message: 'No funds' } }],
       ['apple pay refused', { message: 'No funds' }],
+      ['apple pay refused', { errorMessage: 'No funds' }],
     ])('frees the slot after "%s" (%j)', async (reason, failure) => {
       const isRefused = reason === 'apple pay refused';
       if (!isRefused) sheet.makeApplePaymentRequest.mockReturnValue(throwError(() => failure));
