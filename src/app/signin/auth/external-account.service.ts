@@ -1,5 +1,5 @@
 import { Injectable, inject } from '@angular/core';
-import { takeUntil, tap, type Observable } from 'rxjs';
+import { map, takeUntil, tap, type Observable } from 'rxjs';
 import { SOURCE_APP } from '../../core/constants/codes';
 import { DeviceInfoService } from '../../core/device/device-info.service';
 import { PublicAddress } from '../../core/device/public-address';
@@ -32,6 +32,7 @@ const BY_EMAIL = { preferred_method: 'EMAIL' };
 
 const DONE = expects.whole(expects.success());
 const CODE_SENT = expects.bare<CodeSent>(({ status, txId }) => status === 'SUCCESS' && txId);
+const CODE_SENT_ANEW = expects.bare<CodeSent>(({ status }) => status === 'SUCCESS');
 const RESET_ALLOWED = expects.bare<{ status: string; token: string }>(
   ({ status, token }) => status === 'SUCCESS' && token,
 );
@@ -56,7 +57,7 @@ export class ExternalAccountService {
   }
 
   ssoSignupResendOtp({ txId }: { txId: string }): Observable<CodeSent> {
-    return this.step('resendOtpForSignup', { txId, ...this.locale() }, CODE_SENT);
+    return this.resend('resendOtpForSignup', txId, this.locale());
   }
 
   ssoSigninResendOtp({
@@ -69,7 +70,7 @@ export class ExternalAccountService {
     mobile: string;
   }): Observable<CodeSent> {
     const request = this.externalSession.codeRequest(countryCode, mobile);
-    return this.step('resendOtpForSignin', { txId, ...request, ...this.locale() }, CODE_SENT);
+    return this.resend('resendOtpForSignin', txId, { ...request, ...this.locale() });
   }
 
   /** Activates the new account; yields the reply once its session is stored. */
@@ -97,7 +98,7 @@ export class ExternalAccountService {
   }
 
   validateSSOForgotPwdResendOtp({ email, txId }: { email: string; txId: string }): Observable<CodeSent> {
-    return this.step('resendOtpForForgotPassword', { email, txId, ...BY_EMAIL }, CODE_SENT);
+    return this.resend('resendOtpForForgotPassword', txId, { email, ...BY_EMAIL });
   }
 
   /** The reply's `token` allows one new password. */
@@ -121,6 +122,13 @@ export class ExternalAccountService {
     return this.api.ask('/externalAuth/verifyUserEmail', body, DONE).pipe(
       tap(() => this.session.updatePersonEmail(email)),
       takeUntil(this.session.sessionCleared$),
+    );
+  }
+
+  /** A new code may go on under the old `txId`, which not every provider names again. */
+  private resend(operation: string, txId: string, fields: object): Observable<CodeSent> {
+    return this.step(operation, { txId, ...fields }, CODE_SENT_ANEW).pipe(
+      map((code) => ({ ...code, txId: code.txId || txId })),
     );
   }
 
