@@ -3,7 +3,7 @@ import { firstValueFrom, of } from 'rxjs';
 
 import { FAMILY, type FamilyWorld, SON, familyWith, hospitalPatient, signInFamily } from '../../../testing/family';
 import { server } from '../../../testing/server';
-import { UNFRIENDLY, UNFRIENDLY_OR_EMPTY } from '../../../testing/unfriendly';
+import { UNFRIENDLY } from '../../../testing/unfriendly';
 import { environment } from '../../core/environment';
 import { ExternalProfileService } from '../../core/requests/external-profile.service';
 import { type HisSearch, LinkSearchService } from './link-search.service';
@@ -94,12 +94,22 @@ describe('linking', () => {
     expect([offered(), toasts]).toEqual([[], ['Linked patient successfully']]);
   });
 
+  it('reads the family when the server only answers that it is done', async () => {
+    const { step, session, toasts } = start();
+    const linked = step.link([DAUGHTER]);
+    await server.answerWhole('/link', { status: 'SUCCESS', token: { token: 'user-2' } });
+    await server.answer('/getLinked', familyWith('L'));
+    expect(await linked).toBe(true);
+    expect([session.getStorage('USER_TOKEN'), toasts]).toEqual(['user-2', ['Linked patient successfully']]);
+    expect(session.getPersonInfo()?.linkedPatients).toHaveLength(FAMILY.length + 1);
+  });
+
   it('sends nothing while somebody has no relationship', async () => {
     expect(await start().step.link([DAUGHTER, hospitalPatient('T')])).toBe(false);
     server.expectIdle();
   });
 
-  it.each(UNFRIENDLY_OR_EMPTY)('changes nothing after $name, and says so once', async ({ give }) => {
+  it.each(UNFRIENDLY)('changes nothing after $name, and says so once', async ({ give }) => {
     const { step, session, toasts } = start();
     const linked = step.link([DAUGHTER]);
     await give('/link');
