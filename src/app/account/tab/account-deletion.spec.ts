@@ -54,6 +54,7 @@ describe('the deletion of an account', () => {
   it.each([
     ['msg=c3VjY2Vzcw%3D%3D', [DELETED]],
     ['msg=c3VjY2Vzcw==&x=1', [DELETED]],
+    ['msg=U1VDQ0VTUw==', [DELETED]],
     ['msg=ZmFpbGVk', [NOT_DELETED]],
     ['msg=ZmFpbA&x=1', [NOT_DELETED]],
     ['msg=b3RoZXI=', []],

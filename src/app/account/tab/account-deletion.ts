@@ -81,7 +81,7 @@ function withoutToken(address: string): string {
 
 function resultOf(address: string): string {
   try {
-    return atob(/msg=([^%&#]*)/.exec(address)?.[1] ?? '');
+    return atob(/msg=([^%&#]*)/.exec(address)?.[1] ?? '').toLowerCase();
   } catch {
     return '';
   }
