@@ -8,7 +8,9 @@ import { FULL_SCREEN, Sheets } from '../../core/ui/sheets';
 import type { AttachedFile, AttachmentGroup } from '../../records/data/records.types';
 import { OpenDocument } from '../open-document';
 
-const KINDS: Record<string, { name: string; icon: string }> = {
+type Kind = AttachmentGroup['type'];
+
+const KINDS: Record<Kind, { name: string; icon: string }> = {
   images: { name: 'REPORT#ATTACHMENT#PICTURE', icon: imageOutline },
   video: { name: 'REPORT#ATTACHMENT#VIDEO', icon: playCircleOutline },
   document: { name: 'REPORT#ATTACHMENT#DOCUMENT', icon: documentTextOutline },
@@ -53,23 +55,30 @@ export class ReportAttachmentsComponent {
 
   /** Where there are several of a kind, they are counted. */
   protected readonly files = computed(() => {
-    const all = (this.groups() ?? []).flatMap(({ type, files }) => (files ?? []).map((file) => ({ type, file })));
+    const all = (this.groups() ?? []).flatMap(({ type, files }) =>
+      (files ?? []).map((file) => ({ type: kindOf(type, file), file })),
+    );
     return all.map((one, index) => {
       const same = all.filter(({ type }) => type === one.type);
       return {
         ...one,
-        kind: KINDS[one.type] ?? KINDS['document'],
+        kind: KINDS[one.type],
         number: same.length > 1 ? same.indexOf(all[index]) + 1 : '',
       };
     });
   });
 
-  protected async open(type: AttachmentGroup['type'], { image = '', url = '', pdf }: AttachedFile): Promise<void> {
-    if (type === 'images') return this.pictures.previewImage(image);
+  protected async open(type: Kind, { image = '', url = '', pdf }: AttachedFile): Promise<void> {
+    if (type === 'images') return this.pictures.previewImage(image || url);
     if (type === 'video') {
       const { VideoModal } = await import('./video.modal');
       return void this.sheets.open(VideoModal, { url }, FULL_SCREEN);
     }
     await this.documents.open({ url: pdf || url, patientId: this.patientId() });
   }
+}
+
+/** Some servers name a group in their own way: "IMAGE". */
+function kindOf(type: string, { image }: AttachedFile): Kind {
+  return type in KINDS ? (type as Kind) : image ? 'images' : 'document';
 }
