@@ -24,6 +24,7 @@ import { OfferedClinics, type PackageClinic } from '../../discovery/data/offered
 import { APPT_TYPE_HOSPITAL, APPT_TYPE_VIDEO } from '../../core/constants/codes';
 import { TranslatePipe } from '../../core/translate/translate.pipe';
 import { ShownPipe } from '../../shared/pipes/moment';
+import { OwnOrderPipe } from '../../shared/pipes/own-order';
 import { EmptyStateComponent } from '../../shared/widgets/empty-state.component';
 import type { Loadable } from '../../shared/widgets/load-state/load';
 import { LoadStateComponent } from '../../shared/widgets/load-state/load-state.component';
@@ -67,6 +68,7 @@ interface SlotParams {
     NoTimesComponent,
     PageComponent,
     RescheduleSummaryComponent,
+    OwnOrderPipe,
     ShownPipe,
     SlotDoctorComponent,
     SlotTilesComponent,

@@ -10,6 +10,7 @@ import { NOTIFICATION_ICONS } from '../../core/constants/icons';
 import type { Appointment } from '../../core/flows/appointment.types';
 import { TranslatePipe } from '../../core/translate/translate.pipe';
 import { ShownPipe } from '../../shared/pipes/moment';
+import { OwnOrderPipe } from '../../shared/pipes/own-order';
 import { fileOf } from '../../shared/widgets/named-icons';
 import { NewMarkComponent } from '../../shared/widgets/new-mark.component';
 
@@ -38,7 +39,15 @@ interface EventContent extends NotificationContent {
 /** An event around an appointment: as the appointment's own card, or with what the server tells of it. */
 @Component({
   selector: 'app-event-card',
-  imports: [IonIcon, NewMarkComponent, NgTemplateOutlet, ShownPipe, TranslatePipe, UpcomingAppointmentPreviewComponent],
+  imports: [
+    IonIcon,
+    NewMarkComponent,
+    NgTemplateOutlet,
+    OwnOrderPipe,
+    ShownPipe,
+    TranslatePipe,
+    UpcomingAppointmentPreviewComponent,
+  ],
   templateUrl: './event-card.component.html',
   styleUrl: './event-card.component.css',
   // The buttons inside serve the keyboard.
