@@ -268,7 +268,8 @@ export class SessionStore {
   /** A provider may replace the refresh token as well: then it takes the old one no more, not even at the next start. */
   renewExternalTokens(tokens: SsoCredentials): void {
     const session = this.session!;
-    session.ssocredentials = { ...session.ssocredentials, ...tokens };
+    const refresh_token = tokens.refresh_token || session.ssocredentials?.refresh_token;
+    session.ssocredentials = { ...session.ssocredentials, ...tokens, refresh_token };
     this.takeExternalTokens(session);
     if (tokens.refresh_token) this.saveCredentials(session);
   }
