@@ -114,6 +114,13 @@ describe('LinkedPatients', () => {
     expect(patients.asKnownAt('F2', patients.getPatientDetail('A1')!).uhid).toBe(expected);
   });
 
+  it('names nobody else at a hospital that has given their number to a relative', () => {
+    const [first, second, relative] = linkedPatients();
+    const family = [first, { ...relative, uhid: 'A1', facilityid: 'F2' }, second];
+    TestBed.inject(SessionStore).setUserData({ personId: 'A', linkedPatients: family }, {}, false);
+    expect(patients.asKnownAt('F2', first)).toMatchObject({ uhid: 'A2', personname: 'Amal' });
+  });
+
   it('gives each patient where the provider groups by facility, also when that is known only later', () => {
     signIn();
     permissions = { GROUPPATIENTSBYFACILITY: 'Y' };
