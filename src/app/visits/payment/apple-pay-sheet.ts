@@ -6,7 +6,6 @@ import { PublicAddress } from '../../core/device/public-address';
 import { LanguageService } from '../../core/language/language.service';
 import { SessionStore } from '../../core/session/session.store';
 import { readFailure } from '../../core/http/failure';
-import { serverMessage } from '../../core/http/failure-rules';
 import { PaymentApiService } from './payment-api.service';
 
 export type SheetEnd =
@@ -56,9 +55,9 @@ export class ApplePaySheet {
       });
       return { end: 'accepted', amount: (await firstValueFrom(update)).amount };
     } catch (failure) {
-      const refusal = readFailure(failure);
-      const message = refusal.end === 'refused' && (refusal.texts.errorMessage ?? serverMessage(refusal));
-      // After a refusal without a reason, the transaction's record has the last word.
+      const { end, texts } = readFailure(failure);
+      const message = end === 'refused' && (texts.errorMessage ?? texts.message ?? texts.reason);
+      // After a refusal without a reason, or with a bare "Conflict", the transaction's record has the last word.
       return message ? { end: 'refused', message } : { end: 'unanswered' };
     }
   }

@@ -467,7 +467,11 @@ describe('the payment run', () => {
       expect(handoff().isUnread('Monday')).toBe(false);
     });
 
-    it.each(UNFRIENDLY.filter(({ end }) => end === 'unknown'))(
+    const conflict = {
+      name: 'a bare "Conflict"',
+      give: (path: string) => server.fail(path, { error: 'Conflict' }, 409),
+    };
+    it.each([conflict, ...UNFRIENDLY.filter(({ end }) => end === 'unknown')])(
       'does not take $name for a refusal',
       async ({ give }) => {
         const run = pay({ applePay: true });
