@@ -469,6 +469,10 @@ describe('editing the account', () => {
       for (const tap of [0, 0, 1]) page.all('.links button')[tap].click();
       await server.answerWhole(check, sent('T3'));
       await page.idle();
+      // One more goes on under the same `txId`, which this provider doesn't name again.
+      page.all('.links button')[0].click();
+      await server.answerWhole(check, DONE);
+      await page.idle();
       page.submit();
 
       expect(await server.answer(verify, null)).toMatchObject({ ...named, otp: '123456', txId: 'T3' });

@@ -25,7 +25,7 @@ import { EditRequests } from './edit-requests';
         prevLabel="SIGNIN#MAIL#BUTTON#CHANGENUM"
         [sentTo]="code.email"
         [code]="otpInput"
-        (resend)="resend(code.email)"
+        (resend)="resend(code)"
         (prev)="prev()"
       />
     } @else {
@@ -81,17 +81,17 @@ export class EditEmailComponent extends EditMode {
     return email && !checkValidmailid(email) ? ['EDIT#MAIL#ERROR#MAILINVALID'] : [];
   }
 
-  protected resend(email: string): void {
-    void this.steps.alone(() => this.preCheckemail(email));
+  protected resend({ email, txId }: { email: string; txId: string }): void {
+    void this.steps.alone(() => this.preCheckemail(email, txId));
   }
 
   protected prev(): void {
     if (!this.steps.isBusy()) this.sent = undefined;
   }
 
-  private async preCheckemail(email: string): Promise<false> {
+  private async preCheckemail(email: string, txId?: string): Promise<false> {
     if (!checkValidmailid(email)) return this.requests.refuse('ERRLBL#ENTER_VALID_EMAIL');
-    const reply = await this.requests.ask(this.account.preCheckemail(email));
+    const reply = await this.requests.ask(this.account.preCheckemail(email, txId));
     if (reply?.message) void this.toasts.presentToast(reply.message);
     if (reply) this.sent = { email, txId: reply.txId };
     return false;

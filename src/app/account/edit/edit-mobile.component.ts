@@ -105,18 +105,19 @@ export class EditMobileComponent extends EditMode {
     if (!this.steps.isBusy()) this.checked = undefined;
   }
 
-  private async preCheck({ dialCode, mobile }: NewNumber): Promise<false> {
+  private async preCheck({ dialCode, mobile, txId }: NewNumber): Promise<false> {
     const typed = this.personNewMobile;
     if (!mobile || !(await checkIfPhoneNumber(`+${dialCode} ${mobile}`))) {
       this.refused = typed;
       return this.requests.refuse('ERROR#MESSAGE#INVALID#MOBILENO');
     }
-    const reply = await this.requests.ask(this.signUp.preCheck(dialCode, mobile));
+    const reply = await this.requests.ask(this.signUp.preCheck(dialCode, mobile, txId));
     if (!reply) return false;
     if (reply.registered) return this.requests.refuse('ERROR#MESSAGE#PRECHECH#REGISTEREDALREADY');
     // The external provider has sent a code already. Should the platform's fail, the next step offers another.
     if (!this.isExternal()) await this.sendOTP({ dialCode, mobile });
-    this.checked = { dialCode, mobile, txId: reply.txId };
+    // A further code may go on under the old `txId`.
+    this.checked = { dialCode, mobile, txId: reply.txId || txId };
     return false;
   }
 

@@ -110,10 +110,12 @@ export class ExternalAccountService {
     return this.step('verifyForgotPassword', form, DONE);
   }
 
-  /** Has a code sent to the signed-in person's new address. */
-  preCheckemail(email: string): Observable<CodeSent> {
+  /** Has a code sent to the signed-in person's new address; `txId` is that of the code which it replaces. */
+  preCheckemail(email: string, txId?: string): Observable<CodeSent> {
     const body = { email, loyaltyId: this.session.getloyaltyId(), source: SOURCE_APP };
-    return this.api.ask('/externalAuth/updateUserEmail', body, CODE_SENT);
+    return txId
+      ? this.api.ask('/externalAuth/updateUserEmail', body, CODE_SENT_ANEW).pipe(map(under(txId)))
+      : this.api.ask('/externalAuth/updateUserEmail', body, CODE_SENT);
   }
 
   /** The session has the new address before the reply is yielded. Ends without a reply at sign-out. */
@@ -125,11 +127,8 @@ export class ExternalAccountService {
     );
   }
 
-  /** A new code may go on under the old `txId`, which not every provider names again. */
   private resend(operation: string, txId: string, fields: object): Observable<CodeSent> {
-    return this.step(operation, { txId, ...fields }, CODE_SENT_ANEW).pipe(
-      map((code) => ({ ...code, txId: code.txId || txId })),
-    );
+    return this.step(operation, { txId, ...fields }, CODE_SENT_ANEW).pipe(map(under(txId)));
   }
 
   private step<T>(operation: string, fields: object, expected: Expected<T>): Observable<T> {
@@ -143,4 +142,9 @@ export class ExternalAccountService {
   private track(event: object): void {
     this.analytics.analyticsTrackEvent('common', 'signup', event);
   }
+}
+
+/** A new code may go on under the old `txId`, which not every provider names again. */
+function under(txId: string): (code: CodeSent) => CodeSent {
+  return (code) => ({ ...code, txId: code.txId || txId });
 }
