@@ -282,12 +282,10 @@ describe('documents', () => {
     signInWithRecords();
     const found = firstValueFrom(TestBed.inject(DocumentsService).getUploadedReports(nora()));
     const days = ['17-MAR-2024', '2024-03-16', '15/03/2024', '2024-03-14 10:00', '9-Mar-2024', 'soon', undefined];
-    await server.answer(
-      '/persons/getreports',
-      days.map((day, index) => document(`D${index}`, day)),
-    );
+    const bare = { docId: 'D7', url: '' };
+    await server.answer('/persons/getreports', [...days.map((day, index) => document(`D${index}`, day)), bare]);
     expect((await found).map(({ header }) => header.reportDate)).toEqual([
-      ...['17-Mar-2024', '16-Mar-2024', '15-Mar-2024', '14-Mar-2024', '09-Mar-2024', 'soon', undefined],
+      ...['17-Mar-2024', '16-Mar-2024', '15-Mar-2024', '14-Mar-2024', '09-Mar-2024', 'soon', undefined, undefined],
     ]);
   });
 

@@ -101,9 +101,12 @@ export class DocumentsService {
   }
 }
 
-/** Some servers write a document's day in another form than they take it, or its patient in the header alone. */
+/**
+ * Some servers write a document's day in another form than they take it, or its patient in the header alone; where
+ * nothing is known of a document, they may leave out the header.
+ */
 function withFacts(document: UploadedDocument): UploadedDocument {
-  const { header, patientId = header.patientId } = document;
+  const { header = {}, patientId = header.patientId } = document as Partial<UploadedDocument>;
   const { reportDate = '' } = header;
   const date = /^\d+-[a-z]/i.test(reportDate) ? getMoment(reportDate, DOCUMENT_DATE) : getMoment(reportDate || null);
   const day = date.isValid() ? { reportDate: date.format(DOCUMENT_DATE) } : {};
