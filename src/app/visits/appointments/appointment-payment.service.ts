@@ -72,7 +72,12 @@ export class AppointmentPaymentService {
 
     const outcome =
       this.paidBefore(appointment) ?? (await this.handoff.pay(this.checkout(appointment, amount, checksIn, applePay)));
-    return this.goOn(appointment, checksIn, outcome);
+    const isRecorded = Number(amount) === 0 && isOnlyDone(outcome);
+    return this.goOn(
+      appointment,
+      checksIn,
+      isRecorded ? listedPayment({ ...appointment, paymentDetail: {} }) : outcome,
+    );
   }
 
   /** A payment, or a check-in that spends the discounts, is under way or may have been made. */
@@ -183,6 +188,12 @@ function listedPayment({ paymentDetail = {} }: Appointment): Paid {
   const { amount = 0, reference: transactionId } = paymentDetail;
   const request = { amount, requestType: 'APTPAYMENT' } as const;
   return { status: 'paid', result: { status: 'S', transactionId }, request, applePay: false };
+}
+
+/** Of a payment of nothing some servers only say that it is recorded, and number no transaction. */
+function isOnlyDone(outcome: PaymentOutcome): boolean {
+  const body = outcome.status === 'failed' && outcome.reason === 'not started' && outcome.failure.body;
+  return isRecord(body) && body['status'] === 'SUCCESS';
 }
 
 function notePayment(appointment: Appointment, { request, result }: Paid): void {

@@ -525,6 +525,17 @@ describe('paying for an existing appointment', () => {
     });
   });
 
+  it.each([
+    [0, RECORD, 'paid'],
+    [35.5, START, 'failed'],
+  ])('with %d due, takes the answer "done" from %s for "%s"', async (net, path, status) => {
+    const record = appointment('VIDEO', net);
+    const run = payments().handlePayment(record, 'PAYCHECKIN');
+    await server.answer(path, 'SUCCESS');
+    expect(await run).toMatchObject({ status });
+    expect(record.paymentDetail?.status).toBe(status === 'paid' ? 'PAID' : undefined);
+  });
+
   it('opens no card page over what the patient looks at by then', async () => {
     const run = payments().handlePayment(appointment('HOSPITAL', 35.5), 'PAY');
     await closeSheets();
