@@ -110,8 +110,10 @@ test('after typing, the way back draws no ring around what a finger has tapped',
   const chooser = new ClinicChooser(page);
   await expect(titleOf(chooser)).toBeFocused();
   await chooser.search.press('a');
+  await expect(chooser.root.locator('app-found-count')).toContainText(/\d/);
   // Out of the search, and home.
   await back(page);
+  await expect(chooser.search).toHaveValue('');
   await back(page);
   const opener = home.button('HOME#TILE#TITLE#CLINIC');
   await expect(opener).toBeFocused();

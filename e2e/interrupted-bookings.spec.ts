@@ -18,7 +18,7 @@ import { PatientChooser } from './pages/patient-chooser.ts';
 import { ClinicChoice, DoctorList, QuickView } from './pages/quick-view.ts';
 import { SlotsPage, comingDay } from './pages/slots.ts';
 import { openHome } from './saved-login.ts';
-import { expectToast, label } from './screen.ts';
+import { expectStill, expectToast, label } from './screen.ts';
 
 // Next to clinic "20".
 test.use({ permissions: ['geolocation'], geolocation: { latitude: 24.77, longitude: 46.74 } });
@@ -233,9 +233,11 @@ test('a visit that was cancelled isn’t shown again on the way back', async ({ 
   await tapReminder(page, NORAS_VISIT);
   await expectToast(page, label('APPTPREVIEW#SUCCESS#MESSAGE#APPTCANCELLED'));
   await expectVisitOf('Nora');
+  await expectStill(page);
 
   await detail.back();
   await expectVisitOf('Nora');
+  await expectStill(page);
   await detail.back();
   await list.expectLoaded();
   await expect(detail.root).toHaveCount(0);
