@@ -28,7 +28,7 @@ describe('SlidesComponent', () => {
     [SLIDER_OPTIONS.ONBOARDING, 300, []],
   ])('with %j, %i pixels wide, moves by itself to %j', async (options, width, seen) => {
     vi.useFakeTimers();
-    vi.spyOn(Element.prototype, 'clientWidth', 'get').mockReturnValue(width);
+    const looks = vi.spyOn(Element.prototype, 'clientWidth', 'get').mockReturnValue(width);
     const fixture = TestBed.createComponent(Host);
     fixture.componentRef.setInput('options', options);
     fixture.detectChanges();
@@ -36,8 +36,9 @@ describe('SlidesComponent', () => {
     expect(fixture.componentInstance.seen).toEqual(seen);
 
     fixture.destroy();
-    await vi.advanceTimersByTimeAsync(100);
-    expect(vi.getTimerCount()).toBe(0);
+    looks.mockClear();
+    await vi.advanceTimersByTimeAsync(20_500);
+    expect(looks, 'it has stopped').not.toHaveBeenCalled();
   });
 
   it('stays at its slide when Safari, from right to left, goes to another one as more come', () => {
