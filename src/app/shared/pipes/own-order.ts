@@ -1,6 +1,7 @@
 import { Injectable, Pipe, type PipeTransform, inject } from '@angular/core';
 
 import { LanguageService } from '../../core/language/language.service';
+import { isLatinAlone } from '../../core/util/markup-direction';
 
 /**
  * What the provider or a doctor has written in Latin letters alone keeps its order in the Arabic app: "2 tablets a day"
@@ -13,8 +14,7 @@ export class OwnOrderPipe implements PipeTransform {
   private readonly language = inject(LanguageService);
 
   transform(text: string | null | undefined): string {
-    const isApart = /\p{Script=Latin}/u.test(text ?? '') && !/\p{Script=Arabic}/u.test(text ?? '');
-    if (!isApart || this.language.getAppDirection() !== 'rtl') return text ?? '';
+    if (!isLatinAlone(text ?? '') || this.language.getAppDirection() !== 'rtl') return text ?? '';
     const lines = String(text).split('\n');
     return lines.map((line) => `\u2066${line}`).join('\n') + '\u2069'.repeat(lines.length);
   }
