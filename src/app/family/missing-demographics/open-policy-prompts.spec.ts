@@ -31,7 +31,6 @@ describe('the policy prompts of a checkout', () => {
     [{ promptCashAppt: true }, 'PEXPIRED', 'UPDATEINSURANCE', 'manage insurance'],
     [{ canPayWithCash: true }, 'CANPAYCASH', 'CWINS', 'go on'],
     [{ canPayWithCash: true }, 'CANPAYCASH', 'CWCASH', 'ask again as cash'],
-    [{ canPayWithCash: true, canManageInsurance: true }, 'CANPAYCASH', 'INEXCWCASH', 'ask again as cash'],
     [{ canPayWithCash: true }, 'CANPAYCASH', 'NAVBACK', 'back'],
   ])('%j opens %s; after %s: %s', async (validation, prompt, word, next) => {
     const { answer, opened } = ask(validation, word);

@@ -86,8 +86,6 @@ export class PolicyPrompts {
     const word = await this.prompts.open(prompt, options);
     if (!isHere()) return { next: 'gone' };
     if (type === 'POLICYENDED' && !word) return { next: 'stay' };
-    // A policy that the patient can manage has this word here too, and the price so far is the insurer's.
-    if (type === 'CANPAYCASH' && word === 'INEXCWCASH') return { next: 'ask again as cash', word };
     return { next: word ? (POLICY_STEPS[String(word)] ?? 'stay') : 'go on', word };
   }
 }
