@@ -43,6 +43,7 @@ it.each([
   ['Y', 1],
   [true, 1],
   ['N', 0],
+  ['NONE', 0],
   [false, 0],
   [undefined, 0],
 ])('warns of another appointment at that time where the server says %s', async (overlap, warnings) => {
