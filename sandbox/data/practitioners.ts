@@ -139,5 +139,5 @@ function speciality(specialityId: string, name: Text, icon: string, order?: numb
 }
 
 function personOf(resourceId: string): string {
-  return `P-${resourceId}`;
+  return `PR-${resourceId}`;
 }
