@@ -137,6 +137,10 @@ test('a code holds for another time, also in place of one that was taken, or the
   await slots.time('10:30').click();
   await expect(discounts.refused).toBeVisible();
   await expect(confirmation.total).toHaveText('SAR 115.00');
+
+  await enlargeText(page);
+  await discounts.enter('DUSK20');
+  await expect(discounts.refused).toBeInViewport({ ratio: 0.9 });
 });
 
 test("a code stays with its patient, and with a payment whose outcome isn't known", async ({
