@@ -312,6 +312,8 @@ test('a refusal, or no answer, is told on the page, which keeps what was typed',
   await expect(signIn.problem).toHaveText(label('ERRORMODAL#OOPS#SUBHEADER#MSG'));
 
   sandbox.reset();
+  // The failed request's loader may still take the key.
+  await expect(page.locator('ion-loading')).toHaveCount(0);
   await signIn.pin.press('Enter');
   await expect(home.greeting(NORA.en)).toBeVisible();
 });
