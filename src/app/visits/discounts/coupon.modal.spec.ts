@@ -168,6 +168,7 @@ describe('the own coupons', () => {
     await server.answer('/getCoupons', COUPONS);
     const agree = async () => (await drawn()).querySelector<HTMLElement>('section ion-button');
     (await agree())!.click();
+    await server.answerWhole('/getUserProfile', EXTERNAL_PROFILE);
     if (isGiven) {
       await server.answerWhole('/updateUserProfile', { status: 'SUCCESS' });
       await server.answerWhole('/getUserProfile', { ...EXTERNAL_PROFILE, marketingConsent: true });
