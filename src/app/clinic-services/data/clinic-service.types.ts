@@ -156,6 +156,7 @@ export type HeldSlots = Record<string, { blockId: string; blockedExpiryDateTime?
 export interface ErVisit {
   /** "YYYY-MM-DD HH:mm" */
   dttm?: string;
+  facilityId?: string;
   /** The patient's number, in one of these. */
   uhid?: string;
   patientId?: string;
