@@ -99,7 +99,7 @@ export class ReportDelivery {
       doctorName: this.master.transform(idIn(practitionerId), 'PRACTNAME', nameIn(practitionerId), facilityId),
       patientName: (patient['patientName'] as string | undefined) || patient.personname,
       uhid: idOf(known),
-      patient: this.patients.getPatientDetail(idOf(known)) ?? known,
+      patient: known,
       personId: this.session.getPersonId(),
     });
   }
