@@ -241,6 +241,7 @@ for (const language of ['en', 'ar'] satisfies Language[]) {
     await expect(task.confirm).toBeVisible();
     await expectAccessible(page);
     await task.confirm.click();
+    await expect(result.rescheduled).toBeVisible();
     await result.home.click();
     expect(sandbox.appointment('A1043').appointmentDateTime).toBe(`${between()} 11:00`);
 
