@@ -68,7 +68,6 @@ export function orderOf(booking: Booking): Order {
   const { selectedPatient, selectedPractitioner, selectedSlot } = booking;
   const { facility: facilityId, date, time } = selectedSlot;
   const startsAt = `${date} ${time}`;
-  const choices = { ...booking };
   return {
     subject: subjectOf(booking),
     flow: booking,
@@ -80,7 +79,7 @@ export function orderOf(booking: Booking): Order {
       listed.facilityId === facilityId &&
       listed.resourceId === selectedPractitioner &&
       isVisitAt(startsAt, listed),
-    adopt: () => Object.assign(booking, choices),
+    choices: { ...booking },
   };
 }
 

@@ -72,9 +72,6 @@ export class ExpressCheckout extends Checkout<ExpressBooking, Make, ResultWord> 
   }
 
   protected async announce(booking: ExpressBooking, reply: Partial<BookingReply>): Promise<ResultWord | undefined> {
-    const { apptdate: date, appttime: time } = reply;
-    // An earlier try may have gone through, at another time.
-    if (date && time) booking.selectedSlot = { ...booking.selectedSlot, date, time };
     const review = this.openApptReview(booking);
     const expressClinicLocationDtl = this.clinic;
     void this.calendarOffer.addToCalendar({ ...this.registration(booking, 'N'), ...reply, expressClinicLocationDtl });
@@ -116,7 +113,7 @@ export class ExpressCheckout extends Checkout<ExpressBooking, Make, ResultWord> 
         listed.clinicCode === clinic &&
         listed.resourceId === selectedPractitioner &&
         isVisitAt(startsAt, listed),
-      adopt: () => (booking.selectedSlot = selectedSlot),
+      choices: { ...booking },
     };
   }
 

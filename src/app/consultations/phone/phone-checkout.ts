@@ -85,6 +85,7 @@ export class PhoneCheckout extends Checkout<CallRequest, 'NEWREQ'> {
       flow: request,
       startsAt: date,
       facilityId: offer.facilityId,
+      choices: { ...request },
       lostText: 'HEALTHPKG#REQUEST#ERROR#MAYBE',
       // Calls stand among the requests, not the appointments.
       paidText: 'PHCONSULT#ERROR#EARLIERPAID',

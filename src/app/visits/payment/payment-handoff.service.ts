@@ -274,6 +274,7 @@ export class PaymentHandoffService {
       result: { ...result, transactionId: result.transactionId ?? id },
       request: checkout.request,
       flow: checkout.flow,
+      choices: checkout.choices,
       applePay: !!checkout.applePay,
       wasKnown: transaction.isPaid,
     } as const;
