@@ -188,6 +188,7 @@ export class HomeCareTaskInfoPage implements ViewWillEnter {
       serviceList: countedServices(task),
       location: details?.location as HomeCareOrder['location'],
       selectedSlot: this.slot,
+      visits: this.visits,
     };
   }
 
