@@ -55,6 +55,7 @@ export class EmergencyCheckout extends Checkout<EmergencyVisit, 'CONFIRM'> {
     return {
       subject: ['ERVISIT', selectedPatient.uhid, selectedFacility.facilityId].join(' '),
       flow: visit,
+      choices: { ...visit },
       // No list in the app shows it.
       paidText: 'ERVISIT#ERROR#EARLIERPAID',
       look: () =>
