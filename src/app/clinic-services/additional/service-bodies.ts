@@ -11,7 +11,7 @@ import type { ServiceOrder } from './service-order';
 export interface ServiceSender {
   deviceInfo?: object;
   appversion: string;
-  referralCode: string;
+  referralCode?: string;
 }
 
 export function chargeRequest({ selectedPatient, selectedFacility, cartItems }: ServiceOrder) {

@@ -37,7 +37,7 @@ export interface ExpressTerms {
 }
 
 export interface ExpressExtras {
-  referralCode: string;
+  referralCode?: string;
   deviceInfo?: object;
   appversion: string;
 }
