@@ -23,14 +23,12 @@ describe('MasterNames', () => {
     expect(names.getFacilityName('10')).toBe('العليا');
     expect(names.getFacilityName('20')).toBe('');
     expect(names.getFacilityAddress('20')).toBe('Anas Street');
-    expect(names.getPractitionerName('Omar')).toBe('Dr Omar');
     expect(names.getSpecialityNameForPractitioner('Omar')).toBe('أمراض القلب');
     expect(names.getSpecialityName('ENT')).toBe('Ear, nose and throat');
   });
 
   it("falls back for records that the patient's facilities lack", () => {
     state.clearPatientFacilities();
-    expect([names.getPractitionerName('Omar'), names.getPractitionerName('Omar', '')]).toEqual(['Doctor', '']);
     expect([names.getSpecialityName('CARD'), names.getSpecialityNameForPractitioner('Omar', '–')]).toEqual([
       'Speciality',
       '–',
