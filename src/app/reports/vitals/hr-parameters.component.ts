@@ -25,6 +25,7 @@ import { ParameterCardComponent } from './parameter-card.component';
         @for (parameter of parameters.value()?.list; track parameter.eventCode) {
           <app-parameter-card
             withFirstInstant
+            [patient]="patient()"
             [parameter]="parameter"
             [isOpenAtFirst]="'' + parameter.eventCode === selectedParameter()"
           />
