@@ -71,7 +71,7 @@ const DIRECTIVES: Record<string, Directive> = {
   NRS: {
     group: 'CONSULT',
     name: { en: 'Vaccines and dressings', ar: 'اللقاحات والضمادات' },
-    clinicCode: 'SVCHK',
+    clinicCode: 'SVNRS',
     facilities: ['10'],
     offerings: plain([
       ['VFLU', 'Flu vaccine', 'لقاح الإنفلونزا', 90, 15],
