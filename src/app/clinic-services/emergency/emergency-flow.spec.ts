@@ -207,6 +207,7 @@ it('offers no other time when the doctor’s has gone', async () => {
   const done = begin(NORA);
   await server.answer('/schedules/getchargeforappt', [{ patientPayableAmount: 0 }]);
   await server.fail('/appointments/confirmErVisit', { message: 'VXEM130-Selected Slot is blocked' }, 409);
+  await server.answer('/schedules/getActiveVisitsForPatient', { visits: [] });
   await done;
   expect([step(), checkout.problem, sheet.mock.calls.length]).toEqual(['SRVPREVIEW', expect.any(String), 1]);
 });
