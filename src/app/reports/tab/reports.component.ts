@@ -71,7 +71,7 @@ export class ReportsComponent implements OnChanges {
   protected readonly visitReports = new Load(
     () => this.getVisitReports(),
     ({ reports }) => !reports.length,
-  );
+  ).withReturns();
   /** Prescriptions have a list of their own; those that a doctor has sent stay here. */
   protected readonly uploadedReports = new Load(() =>
     this.documents

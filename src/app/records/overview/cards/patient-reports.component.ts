@@ -51,7 +51,7 @@ export class PatientReportsCard extends PatientSectionCard {
     return this.reports
       .getReports(query, this.patient(), { isBackgroundProcess: true })
       .pipe(map(({ reports }) => latestFirst(reports, dayOf)));
-  });
+  }).withReturns();
 
   protected getDetailedReport(report: ClinicalReport): void {
     void this.opener.getDetailedReport(report, this.patient(), this.content.value());
