@@ -32,7 +32,7 @@ export class QueueNumberPoll {
     this.ask();
   }
 
-  private ask(): void {
+  ask(): void {
     this.request().subscribe({
       next: (queueNo) => {
         // A late empty reply must not wipe out the number of a later request.
