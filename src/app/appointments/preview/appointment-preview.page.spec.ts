@@ -143,6 +143,29 @@ describe('AppointmentPreviewPage', () => {
     expect(pay).not.toHaveBeenCalled();
   });
 
+  it.each([
+    ['was the same', 'chosen before that', 'SAME', 0, 2, 1],
+    ['had changed', 'chosen before that', 'CHANGED', 0, 2, 0],
+    ['had changed', 'opened after that, since the position came late', 'CHANGED', 2, 0, 0],
+  ] as const)(
+    'pays from the sheet once the visit was read anew, which %s: %s',
+    async (_, _when, news, place, read, times) => {
+      const after = async (steps: number) => {
+        for (let step = 0; step <= steps; step++) await settled();
+      };
+      const { page, actions, pay } = openPage({}, 0, { actionType: 'PAYCHECKIN', canCheckInIP: true });
+      checkCheckInRestriction.mockImplementationOnce(() => after(place).then(() => true));
+      vi.spyOn(page['visit'], 'refresh').mockImplementationOnce(async () => {
+        await after(read);
+        if (news === 'CHANGED') page['visit'].appointment = { appointmentId: 'A1' };
+        return news;
+      });
+      actions?.click();
+      await after(5);
+      expect(pay).toHaveBeenCalledTimes(times);
+    },
+  );
+
   it('has no foot for an appointment that hides its actions', () => {
     expect(openPage({ hideActions: true }).actions).toBeNull();
   });
