@@ -88,6 +88,8 @@ export class ReportsComponent implements OnChanges {
   protected readonly reportIcon = reportIcon;
   protected readonly icons = { fileTrayOutline };
   private linkedReport: string | undefined;
+  /** Since the link was followed: a return to the app loads the list again beneath other pages, too. */
+  private isHere = () => true;
 
   constructor() {
     addIcons({ chevronForward, downloadOutline });
@@ -98,7 +100,10 @@ export class ReportsComponent implements OnChanges {
   }
 
   ngOnChanges({ selectedPatient, encounterId, facilityId, reportId }: SimpleChanges): void {
-    if (selectedPatient || reportId) this.linkedReport = reportId ? this.reportId() : undefined;
+    if (selectedPatient || reportId) {
+      this.linkedReport = reportId ? this.reportId() : undefined;
+      this.isHere = this.samePage.fromNow();
+    }
     if (selectedPatient || encounterId || facilityId) this.visitReports.load();
     if (selectedPatient) {
       this.uploadedReports.load();
@@ -147,7 +152,6 @@ export class ReportsComponent implements OnChanges {
       releative_person_id: patient.personid,
       facilityId: this.facilityId(),
     };
-    const isHere = this.samePage.fromNow();
     return this.reports.getReports(query, patient, { isBackgroundProcess: true }).pipe(
       map((list) => {
         const reports = inOrder(list.reports);
@@ -158,7 +162,7 @@ export class ReportsComponent implements OnChanges {
       tap((list) => {
         const linked = list.reports.find(({ reportId }) => this.linkedReport && String(reportId) === this.linkedReport);
         this.linkedReport = undefined;
-        if (linked && isHere()) void this.openReport.getDetailedReport(linked, list.patient, list.reports);
+        if (linked && this.isHere()) void this.openReport.getDetailedReport(linked, list.patient, list.reports);
       }),
     );
   }
