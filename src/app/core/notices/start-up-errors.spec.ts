@@ -66,6 +66,17 @@ describe('notices that cover the app', () => {
     expect(navigateRoot.mock.calls).toEqual([['/app']]);
   });
 
+  it.each(['', 'HOME'])('leads home from a planned outage, by its arrow as by its button: "%s"', async (outcome) => {
+    vi.useFakeTimers({ now: new Date('2026-01-05T14:00:00') });
+    const window = { enable: 'Y', startTime: '2026-01-05 10:00:00', endTime: '2026-01-05 18:30:00' };
+    TestBed.inject(MasterDataState).maintenanceData = window;
+
+    await TestBed.inject(Maintenance).openMaintenancePop('CONTENTERROR');
+    expect(present.mock.calls).toEqual([['MAINTENANCE', { hideHome: false, error: undefined }]]);
+    await close(outcome);
+    expect(navigateRoot.mock.calls).toEqual([['/app']]);
+  });
+
   describe('start-up errors', () => {
     const refused = { url: '/security/signin', error: { status: 'ACCOUNT#LOCKED' } };
 
