@@ -10,7 +10,8 @@ import { PermissionService } from '../permissions/permission.service';
 import { SessionStore } from '../session/session.store';
 import { StartUpSignals } from '../session/start-up-signals';
 import { MasterDataState } from '../master/master-data.state';
-import type { Facility, FacilityServices } from '../master/master.types';
+import type { Facility, FacilityServices, Zone } from '../master/master.types';
+import { TimeZones } from '../settings/time-zones';
 import { PatientFacilitiesService } from './patient-facilities.service';
 
 const OLAYA = { lat: 24.7, lng: 46.68 };
@@ -84,6 +85,19 @@ describe('PatientFacilitiesService', () => {
     resources.flush({ status: 'SUCCESS', data: { facilities: sampleServices() } });
     expect(state.resourceMaster).toHaveLength(4);
     expect(updates).toBe(1);
+  });
+
+  it('learns the time of a clinic that the provider lists no more, where visits begin by its own clock', () => {
+    const clinic = (facilityId: string, defaultTimezone: Zone): Facility => ({
+      facilityId,
+      facilityName: [],
+      facilityControls: { schedulingRules: { defaultTimezone } },
+    });
+    const zones = TestBed.inject(TimeZones);
+    zones.setDefaultTimezone('Asia/Riyadh');
+    state.facilities = [clinic('10', 'Asia/Riyadh')];
+    service.setPatientFacilities([clinic('10', 'Asia/Dubai'), clinic('90', 'Asia/Dubai')], false);
+    expect(['10', '90'].map((id) => zones.getFacilityTimezone(id))).toEqual(['Asia/Riyadh', 'Asia/Dubai']);
   });
 
   it('keeps what it has when a request fails, and forgets it at sign-out', () => {

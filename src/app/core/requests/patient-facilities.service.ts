@@ -29,6 +29,7 @@ import { LinkedPatients } from '../session/linked-patients';
 import { SessionStore } from '../session/session.store';
 import type { LinkedPatient } from '../session/session.types';
 import { StartUpSignals } from '../session/start-up-signals';
+import { TimeZones } from '../settings/time-zones';
 import { timeOf } from '../util/device-clock';
 import { groupData } from '../util/groups';
 import { sortByDistance } from '../master/distance-sort';
@@ -52,6 +53,7 @@ export class PatientFacilitiesService {
   private readonly api = inject(PlatformApi);
   private readonly state = inject(MasterDataState);
   private readonly permission = inject(PermissionService);
+  private readonly timeZones = inject(TimeZones);
   private readonly session = inject(SessionStore);
   private readonly linkedPatients = inject(LinkedPatients);
   private readonly signals = inject(StartUpSignals);
@@ -126,6 +128,11 @@ export class PatientFacilitiesService {
 
   setPatientFacilities(list: Facility[], signal: boolean): Observable<FacilityServices[]> {
     this.state.facilityMaster = newestVisits(list);
+    // Master data has told the time of all that the provider still lists.
+    const listed = new Set(this.state.facilities.map(({ facilityId }) => facilityId));
+    this.timeZones.setFacilitiesTimezone(
+      this.state.facilityMaster.facilityList.filter(({ facilityId }) => !listed.has(facilityId)),
+    );
     return this.refreshResources().pipe(
       tap(() => {
         if (signal) this.signals.masterUpdated$.next();
