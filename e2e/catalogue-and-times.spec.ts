@@ -57,7 +57,8 @@ test('services by search and by type, the cart, and a time long enough for them'
   });
 
   await test.step('times that could not be read are no full day', async () => {
-    sandbox.fail({ path: 'getavailability', status: 502, page: true });
+    // Once the page is there: it looks again as it opens, if it knows of the failure by then.
+    sandbox.fail({ path: 'getavailability', status: 502, page: true, delay: 500 });
     await catalogue.continue.click();
     await expect(times.text('SLOTS#MOBILE#MESSAGE#NOTLOADED')).toBeVisible();
     await times.button('msg_try_again').click();
